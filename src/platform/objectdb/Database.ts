@@ -1,0 +1,1 @@
+export { Database, type Storage, type Entry } from './db.ts';

@@ -1,0 +1,1 @@
+export { Rec as LiveRecord } from './db.ts';

@@ -1,0 +1,1 @@
+export { Results, type Changes } from './db.ts';
