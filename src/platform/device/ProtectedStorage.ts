@@ -1,0 +1,4 @@
+// Secrets of this device, encrypted at rest. Its keys share nothing with those of the key-value storage.
+import type { KeyValueStorage } from './KeyValueStorage.ts';
+
+export type ProtectedStorage = KeyValueStorage;

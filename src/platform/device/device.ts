@@ -1,0 +1,35 @@
+// Everything that the app takes from the device. Start-up fills it with the browser's services, tests with those in memory.
+import { port } from '#platform/port.ts';
+import type { AppState } from './AppState.ts';
+import type { Appearance } from './Appearance.ts';
+import type { Clipboard } from './Clipboard.ts';
+import type { DeviceInfo } from './DeviceInfo.ts';
+import type { Files } from './Files.ts';
+import type { GlobalErrors } from './GlobalErrors.ts';
+import type { Haptics } from './Haptics.ts';
+import type { KeyValueStorage } from './KeyValueStorage.ts';
+import type { Links } from './Links.ts';
+import type { NetworkState } from './NetworkState.ts';
+import type { Notifications } from './Notifications.ts';
+import type { ProtectedStorage } from './ProtectedStorage.ts';
+import type { SafeArea } from './SafeArea.ts';
+import type { Sounds } from './Sounds.ts';
+
+export interface Device {
+  keyValue: KeyValueStorage;
+  protectedStorage: ProtectedStorage;
+  files: Files;
+  notifications: Notifications;
+  appState: AppState;
+  network: NetworkState;
+  appearance: Appearance;
+  safeArea: SafeArea;
+  info: DeviceInfo;
+  haptics: Haptics;
+  sounds: Sounds;
+  clipboard: Clipboard;
+  links: Links;
+  globalErrors: GlobalErrors;
+}
+
+export const device = port<Device>('device');
