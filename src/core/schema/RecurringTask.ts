@@ -1,0 +1,36 @@
+// The rule of a recurring series.
+import { model } from '#platform/objectdb/model.ts';
+import { date, embedded, int, link, list, objectId, opt, text } from '#platform/objectdb/schema.ts';
+import { bookkeeping, looseStamps, owned } from './bookkeeping.ts';
+
+export class RecurringTask extends model('RecurringTaskV1', {
+  _id: objectId,
+  /** The task that the series was made from. */
+  originalTaskId: opt(text),
+  /** The master task, the template of every occurrence. */
+  task: link('TaskV1'),
+  categoryId: opt(text),
+  subCategoryId: opt(text),
+  repeat: int,
+  repeatInfo: opt(embedded('CustomRepeatInfo')),
+  startDate: date,
+  endDate: opt(date),
+  endDateOnly: opt(text),
+  /** Occurrences up to this day count as finished. */
+  finishBeforeDate: opt(date),
+  finishBeforeDateOnly: opt(text),
+  /** The three lists are empty from version 2 on: its days are date records. */
+  ignoreDate: list(date),
+  deriveDate: list(date),
+  deleteDate: list(date),
+  version: opt(int),
+  ...owned,
+  ...looseStamps,
+  ...bookkeeping,
+}) {}
+
+declare module '#platform/objectdb/schema.ts' {
+  interface Classes {
+    RecurringTaskV1: RecurringTask;
+  }
+}

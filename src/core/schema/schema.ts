@@ -1,0 +1,48 @@
+// The classes that a user's database is opened with, in this order.
+import { Anniversary } from './Anniversary.ts';
+import { CustomRepeatInfo } from './CustomRepeatInfo.ts';
+import { Diary } from './Diary.ts';
+import { Emotion } from './Emotion.ts';
+import { EmotionItem } from './EmotionItem.ts';
+import { Holiday } from './Holiday.ts';
+import { ListMember } from './ListMember.ts';
+import { ListNotification } from './ListNotification.ts';
+import { Note } from './Note.ts';
+import { Preference } from './Preference.ts';
+import { RecurringTask } from './RecurringTask.ts';
+import { RecurringTaskDateRecord } from './RecurringTaskDateRecord.ts';
+import { SubTask } from './SubTask.ts';
+import { Suggestion } from './Suggestion.ts';
+import { SyncState } from './SyncState.ts';
+import { Tag } from './Tag.ts';
+import { Task } from './Task.ts';
+import { TaskCategory } from './TaskCategory.ts';
+import { Theme } from './Theme.ts';
+import { User } from './User.ts';
+import { UserData } from './UserData.ts';
+
+export const REALM_SCHEMA_VERSION = 13;
+
+export const schema = [
+  User,
+  Task,
+  SubTask,
+  Tag,
+  Note,
+  RecurringTask,
+  Preference,
+  Emotion,
+  EmotionItem,
+  Anniversary,
+  Suggestion,
+  TaskCategory,
+  CustomRepeatInfo,
+  ListMember,
+  ListNotification,
+  UserData,
+  Theme,
+  Holiday,
+  Diary,
+  SyncState,
+  RecurringTaskDateRecord,
+] as const;
