@@ -1,16 +1,6 @@
 // A weekly journal entry with the review that the server writes into it.
 import { model } from '#platform/objectdb/model.ts';
-import {
-  bool,
-  date,
-  dictionary,
-  int,
-  link,
-  list,
-  objectId,
-  opt,
-  text,
-} from '#platform/objectdb/schema.ts';
+import { bool, date, dictionary, int, link, list, objectId, opt, text } from '#platform/objectdb/schema.ts';
 import { bookkeeping, owned, strictStamps } from './bookkeeping.ts';
 
 export const NOTE_AI_STATUS = { GENERATING: 1, READY: 2, FAILED: 3 } as const;

@@ -1,0 +1,11 @@
+// Notices in the message inbox.
+import { ListNotification } from '#core/schema/ListNotification.ts';
+import { activeObjects } from './activeObjects.ts';
+import { updateModel } from './recordLayer.ts';
+import { currentOwner } from './SharedCommon.ts';
+
+/** Ids that match nothing are passed over. */
+export function hasReadListNotiFromIds(ids: readonly string[]): void {
+  const notices = activeObjects(currentOwner().realm, ListNotification).filtered('_id IN $0', ids);
+  for (const notice of notices.items) updateModel(notice, { hasRead: true });
+}

@@ -1,0 +1,33 @@
+// The user's one preference record. The server creates it; until it has arrived, there is nothing to change.
+import { Preference } from '#core/schema/Preference.ts';
+import type { User } from '#core/schema/User.ts';
+import { activeObjects } from './activeObjects.ts';
+import { updateModel, type Changes } from './recordLayer.ts';
+import { currentOwner } from './SharedCommon.ts';
+
+type DiaryPasswordSettings = Pick<
+  Changes<Preference>,
+  'diaryPassword' | 'diaryBiometricEnabled' | 'diaryLockTimeoutMinutes'
+>;
+type FeatureConfigSettings = Pick<
+  Changes<Preference>,
+  'showEisenhowerInDrawer' | 'showAnniversaryInDrawer' | 'showDiaryCardInTaskList'
+>;
+
+export function queryPreferenceDoc({ user }: { user?: User } = {}): Preference | null {
+  const owner = currentOwner();
+  const own = activeObjects(owner.realm, Preference).filtered('createdBy == $0', user ?? owner.user);
+  return own.items[0] ?? null;
+}
+
+/** null when the user has no preference record: callers treat it as a failure. */
+export function updatePreferenceDoc(changes: Changes<Preference>): Preference | null {
+  const preference = queryPreferenceDoc();
+  return preference && updateModel(preference, changes);
+}
+
+export const updateDiaryPasswordSettings = (changes: DiaryPasswordSettings): Preference | null =>
+  updatePreferenceDoc(changes);
+
+export const updateFeatureConfigSettings = (changes: FeatureConfigSettings): Preference | null =>
+  updatePreferenceDoc(changes);

@@ -1,0 +1,85 @@
+// The five functions through which the app writes and finds records. They stamp what sync needs; the caller opens the
+// write transaction.
+import { DOC_STATUS, isDeleted } from '#core/schema/docStatus.ts';
+import { pendingSyncInfo } from '#core/schema/syncInfo.ts';
+import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
+import type { AnyModel, Input, InputOf, Instance } from '#platform/objectdb/schema.ts';
+import { currentOwner, type RecordOwner } from './SharedCommon.ts';
+
+type Stamp = 'createdBy' | 'createdAt' | 'updatedAt';
+type Unset<T> = { [K in keyof T]?: T[K] | undefined };
+
+/** What a caller gives for a new record: the stamps may be left out. */
+export type NewRecord<M> = { _id: string } & Omit<Input<M>, Stamp> &
+  Unset<Pick<Input<M>, Stamp & keyof Input<M>>>;
+
+/** null clears a property; a key without a value is skipped. */
+export type Changes<R> = R extends { readonly $props?: infer P } ? Unset<InputOf<NonNullable<P>>> : never;
+
+interface Stamped {
+  docStatus?: number | null;
+  updatedAt?: Date | null;
+}
+
+/** Creates the record, or takes over the one that has its key. */
+export function createModel<M extends AnyModel>(
+  modelClass: M,
+  data: NewRecord<M>,
+  owner: RecordOwner = currentOwner(),
+): Instance<M> {
+  const now = new Date();
+  const existing: Stamped | null = owner.realm.find(modelClass, data._id);
+  const values = {
+    createdBy: owner.user,
+    createdAt: now,
+    updatedAt: laterThan(existing?.updatedAt, now),
+    ...data,
+    docStatus: DOC_STATUS.NORMAL,
+    softDeletedAt: null,
+    syncInfo: pendingSyncInfo(),
+    serverUpdatedAt: null,
+  };
+  return owner.realm.create(modelClass, values as unknown as Input<M>, 'modified');
+}
+
+export function updateModel<R extends LiveRecord>(record: R, changes: Changes<R>): R {
+  const target = record as unknown as Record<string, unknown> & Stamped;
+  const skipped: string[] = [];
+  for (const [key, value] of Object.entries(changes)) {
+    if (value === undefined) skipped.push(key);
+    else target[key] = value;
+  }
+  if (skipped.length > 0)
+    console.warn(`updateModel: no value for ${skipped.join(', ')}; null clears a field`);
+  target.updatedAt = laterThan(target.updatedAt, new Date());
+  target.syncInfo = pendingSyncInfo();
+  return record;
+}
+
+/** Marks the record as deleted, so that its deletion is synchronised. */
+export const deleteModel = (record: LiveRecord | null | undefined): void =>
+  markDeleted(record, DOC_STATUS.SOFT_DELETE);
+
+/** Leaves a tombstone that no other copy can undo. */
+export const hardDeleteModel = (record: LiveRecord | null | undefined): void =>
+  markDeleted(record, DOC_STATUS.HARD_DELETE);
+
+/** The record with that key; null when there is none or it is deleted. */
+export function queryModel<M extends AnyModel>(
+  modelClass: M,
+  primaryKey: string,
+  { realm }: Pick<RecordOwner, 'realm'> = currentOwner(),
+): Instance<M> | null {
+  const record: (Instance<M> & Stamped) | null = realm.find(modelClass, primaryKey);
+  return record === null || isDeleted(record.docStatus) ? null : record;
+}
+
+function markDeleted(record: LiveRecord | null | undefined, docStatus: number): void {
+  if (!record) return;
+  updateModel(record, { docStatus, softDeletedAt: new Date() } as Changes<LiveRecord>);
+}
+
+/** An edit must beat the version that it was made on, also when this device's clock is slow. */
+function laterThan(previous: Date | null | undefined, now: Date): Date {
+  return previous && previous >= now ? new Date(previous.getTime() + 1) : now;
+}

@@ -1,0 +1,89 @@
+// Tasks and their check items. Cascades (occurrences, date records, reminders) are the task engine's.
+import { formatDateToYMD, getDeviceTimezone, toDate } from '#core/dates/day.ts';
+import type { SubTask } from '#core/schema/SubTask.ts';
+import type { Tag } from '#core/schema/Tag.ts';
+import { Task } from '#core/schema/Task.ts';
+import { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
+import { toObjectId } from '#platform/objectdb/objectId.ts';
+import {
+  createModel,
+  deleteModel,
+  queryModel,
+  updateModel,
+  type Changes,
+  type NewRecord,
+} from './recordLayer.ts';
+import { queryTagDoc } from './tagDocs.ts';
+import { toJSONPure, type Plain } from './toJSONPure.ts';
+
+const FINISHED = 2;
+const ABANDONED = 3;
+
+export type NewTask = NewRecord<typeof Task>;
+type SubTaskData = Pick<Changes<SubTask>, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
+
+export function createTaskDoc(data: NewTask): Task {
+  return createModel(Task, {
+    ...data,
+    timezone: data.timezone || getDeviceTimezone(),
+    dateOnly: data.dateOnly || wholeDayText(data.isWhole, data.time),
+  });
+}
+
+export function updateTaskDoc(task: Task, changes: Changes<Task>): void {
+  stampCompletion(task, changes.status);
+  const derived: Changes<Task> = {};
+  if (changes.subTasks !== undefined) {
+    derived.subTasks = Array.from(changes.subTasks ?? [])
+      .filter(Boolean)
+      .map(storedFieldsOf) as typeof changes.subTasks;
+  }
+  if (changes.time !== undefined || changes.isWhole !== undefined) {
+    const { time = task.time, isWhole = task.isWhole } = changes;
+    derived.dateOnly = wholeDayText(isWhole, time);
+  }
+  updateModel(task, { ...changes, ...derived });
+}
+
+export const queryTaskDoc = (idHex: string): Task | null => queryModel(Task, toObjectId(idHex));
+
+export const deleteTaskDoc = (task: Task): void => deleteModel(task);
+
+export const getChecksFromTask = <Check>(task: {
+  readonly subTasks?: readonly Check[] | null;
+}): readonly Check[] => task.subTasks ?? [];
+
+type TagCarrier = Pick<Task, 'tagId' | 'tag'>;
+
+/** The task's tag unless it was deleted: the live record of a live task, a plain copy of a plain one. */
+export function getTagFromTask(task: Task): Tag | null;
+export function getTagFromTask(task: Plain<TagCarrier>): Plain<Tag> | null;
+export function getTagFromTask(task: TagCarrier | Plain<TagCarrier>): Tag | Plain<Tag> | null {
+  const tagId = task.tagId || task.tag?._id;
+  const tag = tagId ? queryTagDoc(tagId) : null;
+  return task instanceof LiveRecord ? tag : toJSONPure(tag);
+}
+
+/** The owning task must be updated in the same transaction: it carries the sync stamp. */
+export function updateTaskCheck(item: SubTask, changes: { status: number }): void {
+  item.status = changes.status;
+  item.updatedAt = new Date();
+}
+
+/** Neither stamp is ever cleared: a reopened task keeps when it was done before. */
+function stampCompletion(task: Task, status: number | null | undefined): void {
+  if (status === undefined || status === task.status) return;
+  if (status === FINISHED) task.finishedAt = new Date();
+  if (status === ABANDONED) task.abandonedAt = new Date();
+}
+
+const wholeDayText = (isWhole: boolean | null | undefined, time: Date | string | null | undefined) =>
+  isWhole && time ? formatDateToYMD(toDate(time)) : null;
+
+const storedFieldsOf = ({ subId, title, status, createdAt, updatedAt }: SubTaskData) => ({
+  subId,
+  title,
+  status,
+  createdAt,
+  updatedAt,
+});
