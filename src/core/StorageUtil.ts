@@ -1,0 +1,50 @@
+// Typed texts in the key-value storage. Nothing here ever rejects: what can't be read counts as missing.
+import { device } from '#platform/device/device.ts';
+import { STORAGE_DARWER_TYPE } from './constants.ts';
+import { HomeDrawerType, type HomeDrawerPage } from './HomeDrawerType.ts';
+
+async function read(key: string): Promise<string> {
+  try {
+    return (await device.keyValue.get(key)) ?? '';
+  } catch (error) {
+    console.warn(`"${key}" could not be read.`, error);
+    return '';
+  }
+}
+
+async function write(key: string, text: string): Promise<void> {
+  try {
+    await device.keyValue.set(key, text);
+  } catch (error) {
+    console.warn(`"${key}" could not be stored.`, error);
+  }
+}
+
+function isDrawerPage(value: unknown): value is HomeDrawerPage {
+  return typeof value === 'object' && value !== null && 'type' in value && Object.values<unknown>(HomeDrawerType).includes(value.type);
+}
+
+function parseDrawerPage(text: string): HomeDrawerPage {
+  try {
+    const page: unknown = JSON.parse(text);
+    if (isDrawerPage(page)) return page;
+  } catch {
+    // Not JSON: the same as a page that this version doesn't know.
+  }
+  return { type: HomeDrawerType.today };
+}
+
+export const StorageUtil = {
+  getBoolWithKey: async (key: string): Promise<boolean> => (await read(key)) === '1',
+  setBoolWithKey: (key: string, flag: boolean): Promise<void> => write(key, flag ? '1' : '0'),
+
+  /** 0 when nothing is stored, not-a-number when the text doesn't begin with a number. */
+  getIntWithKey: async (key: string): Promise<number> => Number.parseInt((await read(key)) || '0', 10),
+  setIntWithKey: (key: string, value: number): Promise<void> => write(key, String(value)),
+
+  getStringWithKey: read,
+  setStringWithKey: write,
+
+  getDrawerType: async (): Promise<HomeDrawerPage> => parseDrawerPage(await read(STORAGE_DARWER_TYPE)),
+  setDrawerType: (page: HomeDrawerPage): Promise<void> => write(STORAGE_DARWER_TYPE, JSON.stringify(page)),
+};

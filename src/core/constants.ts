@@ -1,0 +1,37 @@
+// Names and measures that several subsystems share. Addresses and ids of the build stand in settings.ts.
+
+/** What the server knows this app's platform as. */
+export const PLATFORM = 'android';
+
+// Keys of the key-value storage.
+export const STORAGE_USER = 'STORAGE_USER';
+export const STORAGE_LAST_USERID = 'STORAGE_LAST_USERID';
+export const STORAGE_REALM_USERID = 'STORAGE_REALM_USERID';
+export const HAS_SHOW_PRIVACY = 'HAS_SHOW_PRIVACY';
+export const STORAGE_DARWER_TYPE = 'STORAGE_DARWER_TYPE';
+export const LAST_HANDLE_REMINDER = 'lastHandleReminder';
+/** This key and the next are followed by "_" and the user's id. */
+export const UPLOAD_USAGE_KEY = 'UPLOAD_USAGE_KEY';
+export const LAST_UPLOAD_DATE_KEY = 'LAST_UPLOAD_DATE_KEY';
+
+/** A key of the protected storage; a token never lies under a key-value key. */
+export const ACCESS_TOKEN = 'ACCESS_TOKEN';
+
+// Events of `appEvents`.
+/** Draws everything below the privacy gate anew: a soft restart. */
+export const EVENT_REFRESH_APP = 'EVENT_REFRESH_APP';
+export const EVENT_USER_CHANGED = 'EVENT_USER_CHANGED';
+
+// Layout, in layout pixels.
+export const NAV_BAR_HEIGHT = 44;
+export const CELL_HEIGHT = 44;
+export const MARGIN_8 = 8;
+export const MARGIN_12 = 12;
+export const MARGIN_16 = 16;
+export const MARGIN_20 = 20;
+export const MARGIN_24 = 24;
+export const MARGIN_30 = 30;
+export const RADIUS_4 = 4;
+export const RADIUS_8 = 8;
+export const RADIUS_12 = 12;
+export const CARD_BOX_SHADOW = '0 2px 10px #00000020';
