@@ -2,6 +2,7 @@
 import { port } from '#platform/port.ts';
 import type { AppState } from './AppState.ts';
 import type { Appearance } from './Appearance.ts';
+import type { AuthManager } from './AuthManager.ts';
 import type { Clipboard } from './Clipboard.ts';
 import type { DeviceInfo } from './DeviceInfo.ts';
 import type { Files } from './Files.ts';
@@ -13,6 +14,7 @@ import type { NetworkState } from './NetworkState.ts';
 import type { Notifications } from './Notifications.ts';
 import type { ProtectedStorage } from './ProtectedStorage.ts';
 import type { SafeArea } from './SafeArea.ts';
+import type { SecureRandom } from './SecureRandom.ts';
 import type { Sounds } from './Sounds.ts';
 
 export interface Device {
@@ -30,6 +32,9 @@ export interface Device {
   clipboard: Clipboard;
   links: Links;
   globalErrors: GlobalErrors;
+  random: SecureRandom;
+  /** null where the device has no such side, as in a browser. */
+  authManager: AuthManager | null;
 }
 
 export const device = port<Device>('device');

@@ -1,0 +1,61 @@
+// The device of the tests: nothing leaves memory, and every service has handles to set and to look at.
+import type { Device } from './device.ts';
+import type { DatabaseFolder } from './FileTree.ts';
+import { type MemoryAppearance, memoryAppearance } from './memoryAppearance.ts';
+import { type MemoryAppState, memoryAppState } from './memoryAppState.ts';
+import { type MemoryClipboard, memoryClipboard } from './memoryClipboard.ts';
+import { memoryDeviceInfo } from './memoryDeviceInfo.ts';
+import { type MemoryFiles, memoryFiles } from './memoryFiles.ts';
+import { type MemoryGlobalErrors, memoryGlobalErrors } from './memoryGlobalErrors.ts';
+import { type MemoryHaptics, memoryHaptics } from './memoryHaptics.ts';
+import { type MemoryKeyValueStorage, memoryKeyValueStorage } from './memoryKeyValueStorage.ts';
+import { type MemoryLinks, memoryLinks } from './memoryLinks.ts';
+import { type MemoryNetworkState, memoryNetworkState } from './memoryNetworkState.ts';
+import { type MemoryNotifications, memoryNotifications } from './memoryNotifications.ts';
+import { type MemorySafeArea, memorySafeArea } from './memorySafeArea.ts';
+import { type MemorySounds, memorySounds } from './memorySounds.ts';
+import { secureRandom } from './SecureRandom.ts';
+
+export interface MemoryDevice extends Device {
+  keyValue: MemoryKeyValueStorage;
+  protectedStorage: MemoryKeyValueStorage;
+  files: MemoryFiles;
+  notifications: MemoryNotifications;
+  appState: MemoryAppState;
+  network: MemoryNetworkState;
+  appearance: MemoryAppearance;
+  safeArea: MemorySafeArea;
+  haptics: MemoryHaptics;
+  sounds: MemorySounds;
+  clipboard: MemoryClipboard;
+  links: MemoryLinks;
+  globalErrors: MemoryGlobalErrors;
+}
+
+interface Settings {
+  /** The clock of the notifications, epoch milliseconds. */
+  now?: () => number;
+  databases?: DatabaseFolder;
+}
+
+export function createMemoryDevice({ now = () => Date.now(), databases }: Settings = {}): MemoryDevice {
+  const protectedStorage = memoryKeyValueStorage();
+  return {
+    keyValue: memoryKeyValueStorage(protectedStorage),
+    protectedStorage,
+    files: memoryFiles(databases),
+    notifications: memoryNotifications(now),
+    appState: memoryAppState(),
+    network: memoryNetworkState(),
+    appearance: memoryAppearance(),
+    safeArea: memorySafeArea(),
+    info: memoryDeviceInfo(),
+    haptics: memoryHaptics(),
+    sounds: memorySounds(),
+    clipboard: memoryClipboard(),
+    links: memoryLinks(),
+    globalErrors: memoryGlobalErrors(),
+    random: secureRandom,
+    authManager: null,
+  };
+}

@@ -1,0 +1,54 @@
+// A tree of files in memory, for tests.
+import type { FileTree } from './FileTree.ts';
+
+type Folder = Map<string, Folder | Blob>;
+
+export function memoryFileTree(): FileTree {
+  const root: Folder = new Map();
+
+  function find(parts: string[]): Folder | Blob | undefined {
+    let entry: Folder | Blob | undefined = root;
+    for (const part of parts) entry = entry instanceof Map ? entry.get(part) : undefined;
+    return entry;
+  }
+
+  function makeFolder(parts: string[]): Folder {
+    let folder = root;
+    for (const part of parts) {
+      const next = folder.get(part) ?? new Map<string, Folder | Blob>();
+      if (!(next instanceof Map)) throw new Error(`${part} is a file, not a folder`);
+      folder.set(part, next);
+      folder = next;
+    }
+    return folder;
+  }
+
+  function readFile(parts: string[]): Blob {
+    const entry = find(parts);
+    if (entry instanceof Blob) return entry;
+    throw new Error(`There is no file /${parts.join('/')}`);
+  }
+
+  function writeFile(parts: string[], content: Blob) {
+    if (find(parts) instanceof Map) throw new Error(`/${parts.join('/')} is a folder`);
+    makeFolder(parts.slice(0, -1)).set(parts.at(-1)!, content);
+  }
+
+  return {
+    async getKind(parts) {
+      const entry = find(parts);
+      if (!entry) return null;
+      return entry instanceof Map ? 'folder' : 'file';
+    },
+    makeFolder: async (parts) => void makeFolder(parts),
+    list: async (parts) => {
+      const entry = find(parts);
+      return entry instanceof Map ? [...entry.keys()] : [];
+    },
+    read: async (parts) => readFile(parts),
+    write: async (parts, content) => writeFile(parts, content),
+    append: async (parts, content) =>
+      writeFile(parts, new Blob([...(find(parts) ? [readFile(parts)] : []), content])),
+    remove: async (parts) => void makeFolder(parts.slice(0, -1)).delete(parts.at(-1)!),
+  };
+}
