@@ -63,13 +63,15 @@ export function fromHsl({ h, s, l }: Hsl): Rgb {
 export const withAlpha = (color: string, alpha: number): string =>
   `color-mix(in srgb, ${color} ${Number((alpha * 100).toFixed(2))}%, transparent)`;
 
+function toLinearLight(channel: number): number {
+  const c = channel / 255;
+  return c <= 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4;
+}
+
 /** WCAG relative luminance, 0 to 1. */
-function luminance({ r, g, b }: Rgb): number {
-  const linear = (channel: number) => {
-    const c = channel / 255;
-    return c <= 0.04045 ? c / 12.92 : ((c + 0.055) / 1.055) ** 2.4;
-  };
-  return 0.2126 * linear(r) + 0.7152 * linear(g) + 0.0722 * linear(b);
+function luminance(color: Rgb): number {
+  const [r, g, b] = [toLinearLight(color.r), toLinearLight(color.g), toLinearLight(color.b)];
+  return 0.2126 * r + 0.7152 * g + 0.0722 * b;
 }
 
 /** WCAG contrast, 1 to 21. */

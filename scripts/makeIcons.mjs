@@ -1,0 +1,147 @@
+// Makes the icon font, in two stroke weights, and the table of its glyphs. Run it after a change of the list below.
+import { readFileSync, writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import svg2ttf from 'svg2ttf';
+import svgpath from 'svgpath';
+import { compress } from 'wawoff2';
+
+/** Glyph name to Phosphor icon; an icon with a style of its own keeps it in both weights. */
+const glyphs = {
+  icon_left: 'caret-left',
+  icon_right: 'caret-right',
+  icon_down: 'caret-down',
+  icon_add: 'plus',
+  icon_send: 'paper-plane-right fill',
+  icon_more: 'dots-three',
+  icon_edit: 'note-pencil',
+  icon_delete: 'trash',
+  icon_download: 'download-simple',
+  icon_share: 'share-network',
+  icon_search: 'magnifying-glass',
+  icon_filter: 'funnel-simple',
+  icon_switch: 'swap',
+  icon_photo: 'image',
+  icon_camera: 'camera',
+  icon_list: 'list',
+  icon_select: 'check',
+  icon_error: 'x',
+  icon_tips: 'lightbulb',
+  icon_done: 'check-circle',
+  icon_loading_2: 'circle-notch',
+  state_empty: 'potted-plant light',
+  icon_avatar: 'user-circle fill',
+  icon_time: 'clock',
+  icon_bell: 'bell',
+  icon_repeat: 'repeat',
+  icon_task_check: 'list-checks',
+  icon_tag: 'tag',
+  icon_tamsel: 'notebook',
+  icon_palette: 'palette',
+  icon_feedback: 'chat-circle-dots',
+  icon_aboutUs: 'info',
+  icon_anniversary: 'cake',
+  icon_love: 'heart',
+  icon_first_page: 'house-simple',
+  icon_more_setting: 'sliders-horizontal',
+  icon_clean: 'broom',
+  icon_battery: 'battery-charging',
+  icon_launch: 'rocket-launch',
+  icon_setting: 'gear-six',
+  icon_category_list: checklistInFrame,
+  icon_reload: 'arrow-clockwise',
+  icon_edit_noborder: pencilWithLines,
+  icon_layer: 'stack',
+  icon_member: 'users',
+  icon_msg: 'envelope-simple',
+  icon_question: 'question',
+  icon_level: 'flag',
+};
+
+/** Code points are given in order from U+E900, but for those that are settled. */
+const codes = {
+  icon_category_list: 0xe930,
+  icon_reload: 0xe936,
+  icon_edit_noborder: 0xe937,
+  icon_layer: 0xe938,
+  icon_member: 0xe939,
+  icon_msg: 0xe93a,
+  icon_question: 0xe93c,
+  icon_level: 0xe940,
+};
+
+// Phosphor draws on 256 units with strokes of 16, in bold of 24.
+const fonts = [
+  { file: 'icomoon.woff2', style: 'regular', stroke: 16 },
+  { file: 'icomoon-bold.woff2', style: 'bold', stroke: 24 },
+];
+
+function phosphor(icon, style) {
+  const suffix = style === 'regular' ? '' : `-${style}`;
+  const file = import.meta.resolve(`@phosphor-icons/core/assets/${style}/${icon}${suffix}.svg`);
+  const svg = readFileSync(fileURLToPath(file), 'utf8');
+  return [...svg.matchAll(/ d="([^"]+)"/g)].map(([, path]) => path).join('');
+}
+
+/** A level line with round ends. */
+function bar(from, to, y, stroke) {
+  const r = stroke / 2;
+  return `M${from} ${y - r}H${to}a${r} ${r} 0 0 1 0 ${stroke}H${from}a${r} ${r} 0 0 1 0 ${-stroke}Z`;
+}
+
+function ring(x, y, radius, stroke) {
+  const circle = (r, sweep) =>
+    `M${x - r} ${y}a${r} ${r} 0 0 ${sweep} ${2 * r} 0a${r} ${r} 0 0 ${sweep} ${-2 * r} 0Z`;
+  return circle(radius + stroke / 2, 1) + circle(radius - stroke / 2, 0);
+}
+
+/** Two rows in a rounded frame: a tick and a ring, each with a bar to its right. */
+function checklistInFrame({ style, stroke }) {
+  const frame = phosphor('square', style);
+  const ticks = svgpath(phosphor('list-checks', style)).abs().toString().split(/(?=M)/).slice(3);
+  const tick = svgpath(ticks[0]).translate(30, 32).toString();
+  return frame + tick + bar(144, 176, 100, stroke) + ring(92, 160, 14, stroke) + bar(144, 176, 160, stroke);
+}
+
+/** The pencil over its line, with a shorter line above at the right. */
+function pencilWithLines({ style, stroke }) {
+  return phosphor('pencil-simple-line', style) + bar(184, 216, 176, stroke);
+}
+
+function outline(source, font) {
+  if (typeof source === 'function') return source(font);
+  const [icon, ownStyle] = source.split(' ');
+  return phosphor(icon, ownStyle ?? font.style);
+}
+
+function codeTable() {
+  let next = 0xe900;
+  return Object.keys(glyphs).map((name) => [name, codes[name] ?? next++]);
+}
+
+async function makeFont(font) {
+  const drawn = codeTable().map(([name, code]) => {
+    // Fonts count upwards from the baseline, and an em has 1024 units.
+    const path = svgpath(outline(glyphs[name], font)).abs().scale(4, -4).translate(0, 1024).round(0);
+    return `<glyph glyph-name="${name}" unicode="&#${code};" d="${path.toString()}"/>`;
+  });
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg"><defs><font id="icomoon" horiz-adv-x="1024">
+    <font-face font-family="icomoon" units-per-em="1024" ascent="1024" descent="0"/>
+    <missing-glyph horiz-adv-x="1024"/>${drawn.join('')}</font></defs></svg>`;
+  // A fixed time of creation, so that the same list makes the same file.
+  return compress(svg2ttf(svg, { ts: 0, description: 'Icons of Kestova' }).buffer);
+}
+
+function makeTable() {
+  const rows = codeTable().map(([name, code]) => `  ${name}: 0x${code.toString(16)},\n`);
+  return `// The icon font's glyphs and their code points. Made by scripts/makeIcons.mjs, together with the font.
+
+export const glyphs = {
+${rows.join('')}} as const;
+
+export type GlyphName = keyof typeof glyphs;
+`;
+}
+
+const folder = new URL('../src/ui/icons/', import.meta.url);
+writeFileSync(new URL('glyphs.ts', folder), makeTable());
+for (const font of fonts) writeFileSync(new URL(font.file, folder), await makeFont(font));
