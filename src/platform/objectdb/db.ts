@@ -291,7 +291,7 @@ export class Results<T> implements Iterable<T> {
 
 export class Database {
   isClosed = false
-  /** @internal */ tx: { undo: (() => void)[]; touched: Set<Rec>; removed: Map<Store, Set<string>> } | null = null
+  /** @internal */ tx: { undo: (() => void)[]; touched: Set<Rec>; removed: Map<Store, Set<string>>; after: (() => void)[] } | null = null
   /** @internal */ live = new Set<View>()
   /** @internal */ commit = 0
   private stores = new Map<string, Store>()
@@ -346,7 +346,7 @@ export class Database {
   write<T>(fn: () => T): T {
     if (this.isClosed) throw new Error('the database is closed')
     if (this.tx) throw new Error('a write transaction is already open')
-    const tx = (this.tx = { undo: [], touched: new Set<Rec>(), removed: new Map() } as NonNullable<Database['tx']>)
+    const tx = (this.tx = { undo: [], touched: new Set<Rec>(), removed: new Map(), after: [] } as NonNullable<Database['tx']>)
     let out: T
     try {
       out = fn()
@@ -357,8 +357,12 @@ export class Database {
       throw e
     } finally { this.tx = null }
     if (tx.touched.size) this.committed(tx.touched)
+    for (const callback of tx.after) this.runSafely(callback)
     return out
   }
+  /** Runs the function right after the commit of the open transaction, never after a rollback; at once when none is open. */
+  afterCommit(callback: () => void): void { if (this.tx) this.tx.after.push(callback); else this.runSafely(callback) }
+  private runSafely(callback: () => void) { try { callback() } catch (e) { queueMicrotask(() => { throw e }) } }
   /** Links to removed records become empty for good. */
   private unlink(tx: NonNullable<Database['tx']>) {
     for (const s of this.stores.values()) for (const k in s.props) {
