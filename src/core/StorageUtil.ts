@@ -21,7 +21,12 @@ async function write(key: string, text: string): Promise<void> {
 }
 
 function isDrawerPage(value: unknown): value is HomeDrawerPage {
-  return typeof value === 'object' && value !== null && 'type' in value && Object.values<unknown>(HomeDrawerType).includes(value.type);
+  return (
+    typeof value === 'object' &&
+    value !== null &&
+    'type' in value &&
+    Object.values<unknown>(HomeDrawerType).includes(value.type)
+  );
 }
 
 function parseDrawerPage(text: string): HomeDrawerPage {

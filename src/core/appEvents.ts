@@ -1,19 +1,15 @@
 // Events that reach the whole app, without a payload.
-import type { EVENT_REFRESH_APP, EVENT_USER_CHANGED } from './constants.ts';
+import { listeners } from '#platform/device/listeners.ts';
+import { EVENT_REFRESH_APP, EVENT_USER_CHANGED } from './constants.ts';
 
-export type AppEvent = typeof EVENT_REFRESH_APP | typeof EVENT_USER_CHANGED;
-
-const listeners = new Map<AppEvent, Set<() => void>>();
+const events = {
+  [EVENT_REFRESH_APP]: listeners<void>(),
+  [EVENT_USER_CHANGED]: listeners<void>(),
+};
+export type AppEvent = keyof typeof events;
 
 export const appEvents = {
-  emit(event: AppEvent): void {
-    for (const listener of [...(listeners.get(event) ?? [])]) listener();
-  },
-
+  emit: (event: AppEvent): void => events[event].notify(),
   /** Gives back the function that ends the listening. */
-  subscribe(event: AppEvent, listener: () => void): () => void {
-    const ofEvent = listeners.get(event) ?? new Set();
-    listeners.set(event, ofEvent.add(listener));
-    return () => ofEvent.delete(listener);
-  },
+  subscribe: (event: AppEvent, listener: () => void): (() => void) => events[event].subscribe(listener),
 };

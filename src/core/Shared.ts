@@ -1,0 +1,129 @@
+// What the whole process knows: who is signed in, which database is open, and what the shell lends to code that is no screen.
+// Asynchronous runs take their account with them instead of reading it here after a wait.
+import { device } from '#platform/device/device.ts';
+import type { HapticKind } from '#platform/device/Haptics.ts';
+import type { LoadedSound } from '#platform/device/Sounds.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { appEvents } from './appEvents.ts';
+import {
+  ACCESS_TOKEN,
+  EVENT_USER_CHANGED,
+  HAS_SHOW_PRIVACY,
+  STORAGE_LAST_USERID,
+  STORAGE_REALM_USERID,
+  STORAGE_USER,
+} from './constants.ts';
+import { SentryUtils } from './diagnostics/SentryUtils.ts';
+import type { HomeDrawerPage } from './HomeDrawerType.ts';
+import { navigation } from './ports/navigation.ts';
+import { session } from './ports/session.ts';
+import { syncWatchers } from './ports/syncWatchers.ts';
+import { SharedCommon } from './records/SharedCommon.ts';
+import type { Preference } from './schema/Preference.ts';
+import type { User } from './schema/User.ts';
+import { StorageUtil } from './StorageUtil.ts';
+import type { StoreContext } from './StoreContext.ts';
+
+/** Milliseconds that the screens get to read the new database before the watchers do. */
+const WATCHER_DELAY = 200;
+
+export class Shared {
+  static readonly navigationRef = navigation;
+  /** The link that started the app, once it was followed. */
+  static initialURL = '';
+
+  /** Owner of the database that was opened last. */
+  static lastRealmUid = '';
+  static visitorId = '';
+  /** The account that was signed in last. */
+  static lastQBid = '';
+  static hasShowPrivacy = false;
+  static drawerType: HomeDrawerPage | null = null;
+
+  static baseStore: StoreContext | null = null;
+  static perference: Preference | null = null;
+  /** The sound of a finished task. */
+  static sound: LoadedSound | null = null;
+
+  static get user(): User | null {
+    return SharedCommon.user;
+  }
+
+  static get realm(): Database | null {
+    return SharedCommon.realm;
+  }
+
+  static getUid(): string {
+    return session.getUid();
+  }
+
+  static getToken(): string {
+    return session.getToken();
+  }
+
+  /** An empty token erases the stored one. Rejects when the storage does. */
+  static async saveToken(token: string): Promise<void> {
+    if (token === '') await device.protectedStorage.remove(ACCESS_TOKEN);
+    else await device.protectedStorage.set(ACCESS_TOKEN, token);
+    device.authManager?.updateToken(token);
+  }
+
+  static getHasShowPrivacy(): Promise<boolean> {
+    return StorageUtil.getBoolWithKey(HAS_SHOW_PRIVACY);
+  }
+
+  static setHasShowPrivacy(flag: boolean): void {
+    Shared.hasShowPrivacy = flag;
+    void StorageUtil.setBoolWithKey(HAS_SHOW_PRIVACY, flag);
+  }
+
+  static updateUser(user: User | null): void {
+    SharedCommon.updateUser(user);
+    appEvents.emit(EVENT_USER_CHANGED);
+  }
+
+  static updateRealm(realm: Database): void {
+    SharedCommon.updateRealm(realm);
+    setTimeout(() => {
+      if (realm !== SharedCommon.realm || realm.isClosed) return;
+      syncWatchers.updateAutoUpload({ enabled: true, debounceDelay: 100, initializationDelay: 2000 });
+      syncWatchers.reinitializeListCleanup(realm);
+    }, WATCHER_DELAY);
+  }
+
+  static updateDrawerType(page: HomeDrawerPage, persist = true): void {
+    Shared.drawerType = page;
+    if (persist) void StorageUtil.setDrawerType(page);
+  }
+
+  static updateLastRealmUid(id: string): void {
+    Shared.lastRealmUid = id;
+    void StorageUtil.setStringWithKey(STORAGE_REALM_USERID, id);
+  }
+
+  static updateUid(id: string): void {
+    Shared.visitorId = id;
+    device.keyValue.set(STORAGE_USER, id).catch((error: unknown) => SentryUtils.reportException(error));
+  }
+
+  static updateLastQbid(id: string): void {
+    Shared.lastQBid = id;
+    void StorageUtil.setStringWithKey(STORAGE_LAST_USERID, id);
+  }
+
+  static async updateSound(fileName: string): Promise<void> {
+    try {
+      const loaded = await device.sounds.load(fileName);
+      Shared.sound?.release();
+      Shared.sound = loaded;
+      console.log('[sound]加载成功 时长: ', loaded.duration, '秒, 声道数: ', loaded.channelCount);
+    } catch (error) {
+      console.warn('[sound]加载失败', error);
+    }
+  }
+
+  /** Every kind is played as a medium impact: the light one can't be felt on many phones. */
+  static triggerFeedback(_kind: HapticKind = 'impactLight'): void {
+    device.haptics.trigger('impactMedium');
+  }
+}

@@ -1,0 +1,20 @@
+// The end of a session whose token the server refuses for good.
+import { ApiLogger } from '#core/diagnostics/Logger.ts';
+import { session } from '#core/ports/session.ts';
+import { toast } from '#core/ports/toast.ts';
+
+let isSigningOut = false;
+
+/** Calls that are refused together sign the user out, and tell them so, a single time. */
+export async function signOutOnce(): Promise<void> {
+  if (isSigningOut) return;
+  isSigningOut = true;
+  toast.error({ text1: '为您账号安全,请重新登陆' });
+  try {
+    await session.logoutUser();
+  } catch (error) {
+    ApiLogger.error('sign-out failed', error);
+  } finally {
+    isSigningOut = false;
+  }
+}

@@ -1,0 +1,31 @@
+// Log lines by weight, each logger with its own mark in front.
+
+export const LogLevel = { NONE: 0, ERROR: 1, WARN: 2, LOG: 3 } as const;
+export type LogLevel = (typeof LogLevel)[keyof typeof LogLevel];
+
+export class Logger {
+  /** The lightest lines that are still written, by all loggers. */
+  static level: LogLevel = LogLevel.LOG;
+
+  readonly #prefix: string;
+
+  constructor(prefix = '') {
+    this.#prefix = prefix;
+  }
+
+  log(first: string, ...rest: unknown[]): void {
+    if (Logger.level >= LogLevel.LOG) console.log(this.#prefix + first, ...rest);
+  }
+
+  warn(first: string, ...rest: unknown[]): void {
+    if (Logger.level >= LogLevel.WARN) console.warn(this.#prefix + first, ...rest);
+  }
+
+  error(first: string, ...rest: unknown[]): void {
+    if (Logger.level >= LogLevel.ERROR) console.error(this.#prefix + first, ...rest);
+  }
+}
+
+export const ApiLogger = new Logger('[API] ');
+export const SyncLogger = new Logger();
+export const SyncCleanLogger = new Logger('[SyncClean] ');

@@ -1,0 +1,3 @@
+// Text from outside: what is no text counts as missing.
+
+export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
