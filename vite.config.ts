@@ -6,7 +6,24 @@ export default defineConfig({
   plugins: [react()],
   build: { target: 'es2023', sourcemap: false },
   test: {
-    include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
     environment: 'node',
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'unit',
+          include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
+        },
+      },
+      {
+        // Days and weeks once more where clocks change twice a year, on the other side of UTC.
+        extends: true,
+        test: {
+          name: 'new-york',
+          include: ['src/core/dates/**/*.test.ts'],
+          env: { TZ: 'America/New_York' },
+        },
+      },
+    ],
   },
 });

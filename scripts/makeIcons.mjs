@@ -19,7 +19,7 @@ const glyphs = {
   icon_share: 'share-network',
   icon_search: 'magnifying-glass',
   icon_filter: 'funnel-simple',
-  icon_switch: 'swap',
+  icon_switch: 'arrows-left-right',
   icon_photo: 'image',
   icon_camera: 'camera',
   icon_list: 'list',
@@ -82,24 +82,38 @@ function phosphor(icon, style) {
   return [...svg.matchAll(/ d="([^"]+)"/g)].map(([, path]) => path).join('');
 }
 
-/** A level line with round ends. */
-function bar(from, to, y, stroke) {
-  const r = stroke / 2;
-  return `M${from} ${y - r}H${to}a${r} ${r} 0 0 1 0 ${stroke}H${from}a${r} ${r} 0 0 1 0 ${-stroke}Z`;
+/** A box with round corners; a hole runs the other way round, which keeps it unfilled. */
+function box(x, y, width, height, r, isHole = false) {
+  const [w, h] = [width - 2 * r, height - 2 * r];
+  const arc = (toX, toY) => `a${r} ${r} 0 0 ${isHole ? 0 : 1} ${toX} ${toY}`;
+  return isHole
+    ? `M${x + r} ${y}${arc(-r, r)}v${h}${arc(r, r)}h${w}${arc(r, -r)}v${-h}${arc(-r, -r)}Z`
+    : `M${x + r} ${y}h${w}${arc(r, r)}v${h}${arc(-r, r)}h${-w}${arc(-r, -r)}v${-h}${arc(r, -r)}Z`;
 }
 
-function ring(x, y, radius, stroke) {
-  const circle = (r, sweep) =>
-    `M${x - r} ${y}a${r} ${r} 0 0 ${sweep} ${2 * r} 0a${r} ${r} 0 0 ${sweep} ${-2 * r} 0Z`;
-  return circle(radius + stroke / 2, 1) + circle(radius - stroke / 2, 0);
+/** The stroke of a square around (x, y); a radius of half the side makes a ring. */
+function frame(x, y, side, r, stroke) {
+  const [outer, inner] = [side + stroke, side - stroke];
+  return (
+    box(x - outer / 2, y - outer / 2, outer, outer, r + stroke / 2) +
+    box(x - inner / 2, y - inner / 2, inner, inner, r - stroke / 2, true)
+  );
 }
+
+/** A level line with round ends. */
+const bar = (from, to, y, stroke) =>
+  box(from - stroke / 2, y - stroke / 2, to - from + stroke, stroke, stroke / 2);
 
 /** Two rows in a rounded frame: a tick and a ring, each with a bar to its right. */
 function checklistInFrame({ style, stroke }) {
-  const frame = phosphor('square', style);
-  const ticks = svgpath(phosphor('list-checks', style)).abs().toString().split(/(?=M)/).slice(3);
-  const tick = svgpath(ticks[0]).translate(30, 32).toString();
-  return frame + tick + bar(144, 176, 100, stroke) + ring(92, 160, 14, stroke) + bar(144, 176, 160, stroke);
+  const [, , , tick] = svgpath(phosphor('list-checks', style)).abs().toString().split(/(?=M)/);
+  return (
+    frame(128, 128, 184, 44, stroke) +
+    svgpath(tick).translate(26, 34).toString() +
+    bar(140, 176, 100, stroke) +
+    frame(90, 160, 28, 14, stroke) +
+    bar(140, 176, 160, stroke)
+  );
 }
 
 /** The pencil over its line, with a shorter line above at the right. */

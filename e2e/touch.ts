@@ -1,0 +1,82 @@
+// A finger on the page. Mouse events hide the hard faults: a browser cancels touches that it takes for scrolling.
+import type { Page } from '@playwright/test';
+import { setTimeout as sleep } from 'node:timers/promises';
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** Milliseconds between two moves: one frame. */
+const FRAME = 16;
+const TAP = 30;
+/** Long enough for every long press of the app. */
+const LONG_PRESS = 600;
+
+export class Finger {
+  readonly #send: (type: string, points: Point[]) => Promise<void>;
+
+  private constructor(send: (type: string, points: Point[]) => Promise<void>) {
+    this.#send = send;
+  }
+
+  static async on(page: Page): Promise<Finger> {
+    const session = await page.context().newCDPSession(page);
+    return new Finger(async (type, points) => {
+      await session.send('Input.dispatchTouchEvent', {
+        type: type as 'touchStart',
+        touchPoints: points.map((point) => ({ ...point, id: 1 })),
+      });
+    });
+  }
+
+  down(at: Point): Promise<void> {
+    return this.#send('touchStart', [at]);
+  }
+
+  move(to: Point): Promise<void> {
+    return this.#send('touchMove', [to]);
+  }
+
+  up(): Promise<void> {
+    return this.#send('touchEnd', []);
+  }
+
+  /** What the system does when a call comes in or another gesture wins. */
+  cancel(): Promise<void> {
+    return this.#send('touchCancel', []);
+  }
+
+  /** Moves a finger that is down along a straight line, frame by frame. */
+  async glide(from: Point, to: Point, milliseconds = 300): Promise<void> {
+    const steps = Math.max(2, Math.round(milliseconds / FRAME));
+    for (let step = 1; step <= steps; step += 1) {
+      const part = step / steps;
+      // One after the other: that is what makes it a movement.
+      // oxlint-disable-next-line no-await-in-loop
+      await this.move({ x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part });
+      // oxlint-disable-next-line no-await-in-loop
+      await sleep(FRAME);
+    }
+  }
+
+  async tap(at: Point): Promise<void> {
+    await this.down(at);
+    await sleep(TAP);
+    await this.up();
+  }
+
+  async swipe(from: Point, to: Point, milliseconds = 200): Promise<void> {
+    await this.down(from);
+    await this.glide(from, to, milliseconds);
+    await this.up();
+  }
+
+  /** Holds, drags and lets go, as one reorders a list. */
+  async dragAfterLongPress(from: Point, to: Point, milliseconds = 500): Promise<void> {
+    await this.down(from);
+    await sleep(LONG_PRESS);
+    await this.glide(from, to, milliseconds);
+    await this.up();
+  }
+}

@@ -1,0 +1,4 @@
+// `npm run build`: the production build alone.
+import { buildApp } from './buildApp.ts';
+
+await buildApp();

@@ -1,0 +1,49 @@
+// Builds the app into dist/, unless the build there already comes from the files as they are.
+import { createHash } from 'node:crypto';
+import {
+  existsSync,
+  globSync,
+  mkdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
+import { join } from 'node:path';
+
+const output = 'dist';
+const stamp = '.built-from';
+const inputs = ['index.html', 'vite.config.ts', 'package.json', 'package-lock.json', 'public/**', 'src/**'];
+
+const isTest = (name: string) => name.includes('.test.');
+
+function fingerprint(): string {
+  const hash = createHash('sha256');
+  for (const path of globSync(inputs, { exclude: isTest }).toSorted()) {
+    if (statSync(path).isFile()) hash.update(`${path}\0`).update(readFileSync(path)).update('\0');
+  }
+  return hash.digest('hex');
+}
+
+export async function buildApp(): Promise<void> {
+  const current = fingerprint();
+  const stampFile = join(output, stamp);
+  if (existsSync(stampFile) && readFileSync(stampFile, 'utf8') === current) return;
+
+  console.log('Building the app …');
+  const { build } = await import('vite');
+  // Built aside and then put in place at once: nobody sees half a build, and a failed one leaves the last good one.
+  const fresh = join('node_modules', '.cache', 'kestova', `build-${process.pid}`);
+  const old = `${fresh}-old`;
+  mkdirSync(fresh, { recursive: true });
+  try {
+    await build({ logLevel: 'warn', build: { outDir: fresh, emptyOutDir: true } });
+    writeFileSync(join(fresh, stamp), current);
+    if (existsSync(output)) renameSync(output, old);
+    renameSync(fresh, output);
+  } finally {
+    rmSync(fresh, { recursive: true, force: true });
+    rmSync(old, { recursive: true, force: true });
+  }
+}

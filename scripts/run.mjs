@@ -1,0 +1,57 @@
+// Installs what is missing, then runs a script on the project's own Node: `node scripts/run.mjs scripts/start.ts`.
+// It must work before the first install, so it uses nothing but Node 20 and is no TypeScript.
+import { spawn, spawnSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { delimiter, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const root = fileURLToPath(new URL('..', import.meta.url));
+const onWindows = process.platform === 'win32';
+const ownNode = join(root, 'node_modules', 'node', 'bin', onWindows ? 'node.exe' : 'node');
+
+function stop(message) {
+  console.error(message);
+  process.exit(1);
+}
+
+function packagesOf(file) {
+  return JSON.parse(readFileSync(join(root, file), 'utf8')).packages;
+}
+
+/** Packages for other systems are optional, so they may be missing. */
+function isInstalled() {
+  if (!existsSync(ownNode) || !existsSync(join(root, 'node_modules', '.package-lock.json'))) return false;
+  const installed = packagesOf('node_modules/.package-lock.json');
+  return Object.entries(packagesOf('package-lock.json')).every(
+    ([path, { version, optional, devOptional }]) =>
+      path === '' || installed[path]?.version === version || (!installed[path] && (optional || devOptional)),
+  );
+}
+
+function install() {
+  console.log('Installing packages …');
+  const { status } = spawnSync('npm', ['ci', '--include=dev', '--loglevel=error'], {
+    cwd: root,
+    shell: onWindows,
+    stdio: ['ignore', 'inherit', 'inherit'],
+  });
+  if (status !== 0) stop('The packages could not be installed: npm says above why.');
+  if (!existsSync(ownNode)) {
+    stop(
+      'The package "node" did not install its program: allow install scripts (npm config set ignore-scripts false).',
+    );
+  }
+}
+
+if (Number(process.versions.node.split('.')[0]) < 20) {
+  stop(`Kestova needs Node.js 20 or newer; this is ${process.versions.node}.`);
+}
+if (!isInstalled()) install();
+
+const child = spawn(ownNode, process.argv.slice(2), {
+  cwd: root,
+  stdio: 'inherit',
+  env: { ...process.env, PATH: join(root, 'node_modules', '.bin') + delimiter + process.env.PATH },
+});
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => child.kill(signal));
+child.on('close', (code) => process.exit(code ?? 1));

@@ -1,0 +1,83 @@
+// The whole server without a port: a function from request to response. Tests put it into one process with the app.
+import { randomBytes } from 'node:crypto';
+import { Hono, type Context } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
+import { AppFiles } from './AppFiles.ts';
+import { Backend, type World } from './Backend.ts';
+import type { Endpoint } from './endpoint.ts';
+import { endpoints } from './endpoints.ts';
+import { failure, type Reply } from './reply.ts';
+
+export interface ServerOptions extends Partial<World> {
+  /** A folder, made when missing, or ":memory:". */
+  dataFolder: string;
+  /** The built app; without it only the API answers. */
+  appFolder?: string;
+}
+
+export interface Server {
+  /** `address` tells callers without an account apart, for rate limits. */
+  handle(request: Request, address?: string): Promise<Response>;
+  /** For tests that look behind the API or prepare records. */
+  backend: Backend;
+  /** Call it once nothing is under way any more. */
+  close(): void;
+}
+
+interface Env {
+  Bindings: { address: string };
+}
+
+const BEARER = /^Bearer (\S+)$/i;
+
+const send = (context: Context<Env>, { status, body }: Reply) => context.json(body, status as 200);
+
+async function readJson(context: Context<Env>): Promise<unknown> {
+  try {
+    return await context.req.json();
+  } catch {
+    return undefined;
+  }
+}
+
+export function createServer({ dataFolder, appFolder, ...world }: ServerOptions): Server {
+  const backend = new Backend(dataFolder, { clock: Date.now, random: randomBytes, log: () => {}, ...world });
+  const { log } = backend.world;
+  const app = new Hono<Env>();
+
+  const answer = async (context: Context<Env>, { path, answer }: Endpoint) => {
+    const started = performance.now();
+    const caller = {
+      token: BEARER.exec(context.req.header('Authorization') ?? '')?.[1] ?? null,
+      address: context.env.address,
+    };
+    const reply = await answer(await readJson(context), caller, backend);
+    const ms = Math.round(performance.now() - started);
+    log({ event: 'call', path, status: reply.status, statusCode: reply.body.statusCode, ms });
+    return send(context, reply);
+  };
+  for (const endpoint of endpoints) {
+    const limit = bodyLimit({
+      maxSize: endpoint.largestBody,
+      onError: (context) => send(context, failure(413, '内容过大')),
+    });
+    app.post(`/api/${endpoint.path}`, limit, (context) => answer(context, endpoint));
+  }
+  app.all('/api/*', (context) => send(context, failure(404, '接口不存在')));
+
+  if (appFolder) {
+    const files = new AppFiles(appFolder);
+    app.get('*', (context) => files.answer(context.req.raw));
+  }
+
+  app.onError((error, context) => {
+    log({ event: 'fault', path: context.req.path, message: error.message, stack: error.stack });
+    return send(context, failure(500, '服务器异常'));
+  });
+
+  return {
+    handle: async (request, address = 'here') => app.fetch(request, { address }),
+    backend,
+    close: () => backend.database.close(),
+  };
+}

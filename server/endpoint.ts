@@ -1,0 +1,98 @@
+// How a call to the server is described. Each endpoint is a file of its own that exports one of these.
+import * as v from 'valibot';
+import type { Backend } from './Backend.ts';
+import type { RateLimit } from './RateLimiter.ts';
+import { failure, refuse, type Reply, unauthorized } from './reply.ts';
+
+/** The signed-in account, as the token alone names it. */
+export interface Account {
+  id: string;
+  /** Somebody else looks at this account for a while. */
+  viewing: boolean;
+}
+
+export interface Caller {
+  /** The bearer token, if the call carries one. */
+  token: string | null;
+  /** Where the call comes from; only rate limits use it. */
+  address: string;
+}
+
+/** "none" takes calls without a token and ignores one that comes along. */
+type Access = 'none' | 'account';
+
+interface Call<Body, A extends Access> {
+  body: Body;
+  account: A extends 'account' ? Account : null;
+  address: string;
+  backend: Backend;
+  /** The time of the call, in epoch milliseconds. */
+  now: number;
+}
+
+interface Description<S extends v.GenericSchema, A extends Access> {
+  /** Below /api/, for example "v3/config/app". */
+  path: string;
+  access: A;
+  body: S;
+  /** For each account, or for each address where the call needs no account. */
+  limit?: RateLimit;
+  /** Bytes of the largest body; 1 MB unless given. */
+  largestBody?: number;
+}
+
+interface Immediate<S extends v.GenericSchema, A extends Access> extends Description<S, A> {
+  /** Runs in one transaction. A refusal keeps what was written before it; a throw undoes everything. */
+  handle(call: Call<v.InferOutput<S>, A>): Reply;
+}
+
+interface Waiting<S extends v.GenericSchema, A extends Access> extends Description<S, A> {
+  /** For a call that must wait for somebody: it opens its transactions itself. */
+  handleWaiting(call: Call<v.InferOutput<S>, A>): Promise<Reply>;
+}
+
+export interface Endpoint {
+  path: string;
+  largestBody: number;
+  answer: (body: unknown, caller: Caller, backend: Backend) => Reply | Promise<Reply>;
+}
+
+const ONE_MEGABYTE = 1_000_000;
+
+function findAccount({ token }: Caller, backend: Backend, now: number): Account | null {
+  const owner = token === null ? null : backend.tokens.find(token);
+  return owner && owner.expiresAt > now ? { id: owner.account, viewing: owner.viewing } : null;
+}
+
+/** Some bodies name the signed-in account too. It decides nothing, but another one's id is no honest call. */
+function namesAnother(body: unknown, account: Account): boolean {
+  if (typeof body !== 'object' || body === null) return false;
+  const { uid, userid } = body as { uid?: unknown; userid?: unknown };
+  return [uid, userid].some((named) => named !== undefined && named !== account.id);
+}
+
+export function endpoint<S extends v.GenericSchema, A extends Access>(
+  definition: Immediate<S, A> | Waiting<S, A>,
+): Endpoint {
+  const { path, access, limit, largestBody = ONE_MEGABYTE } = definition;
+  return {
+    path,
+    largestBody,
+    answer(rawBody, caller, backend) {
+      const now = backend.world.clock();
+      const account = access === 'account' ? findAccount(caller, backend, now) : null;
+      if (access === 'account' && !account) return unauthorized();
+
+      const key = `${path} ${account?.id ?? caller.address}`;
+      if (limit && !backend.limiter.allows(key, limit, now)) return failure(429, '操作太频繁，请稍后再试');
+
+      if (account && namesAnother(rawBody, account)) return refuse('账号已切换，请重试');
+      const { success, output: body } = v.safeParse(definition.body, rawBody);
+      if (!success) return failure(400, '请求内容有误');
+
+      const call = { body, account, address: caller.address, backend, now } as Call<v.InferOutput<S>, A>;
+      if ('handleWaiting' in definition) return definition.handleWaiting(call);
+      return backend.transaction(() => definition.handle(call));
+    },
+  };
+}

@@ -1,0 +1,66 @@
+// Puts a server on a port.
+import { readFileSync } from 'node:fs';
+import { createServer as createHttpServer, type RequestListener } from 'node:http';
+import { createServer as createHttpsServer } from 'node:https';
+import type { AddressInfo } from 'node:net';
+import { getRequestListener, type HttpBindings } from '@hono/node-server';
+import type { Server } from './createServer.ts';
+import type { Settings } from './settings.ts';
+import { StartError } from './StartError.ts';
+
+export interface Listening {
+  /** The address to open in a browser. */
+  url: string;
+  /** Takes no new calls, lets those under way finish, and then closes the data. */
+  stop: () => Promise<void>;
+}
+
+/** Milliseconds that calls under way get at the end. */
+const PATIENCE = 5000;
+
+function readCertificate({ certFile, keyFile }: { certFile: string; keyFile: string }) {
+  try {
+    return { cert: readFileSync(certFile), key: readFileSync(keyFile) };
+  } catch (error) {
+    throw new StartError(`The HTTPS certificate cannot be read: ${(error as Error).message}.`, {
+      cause: error,
+    });
+  }
+}
+
+function explain(error: NodeJS.ErrnoException, { host, port }: Settings): Error {
+  if (error.code === 'EADDRINUSE') {
+    return new StartError(`Port ${port} is in use. Choose another one: KESTOVA_PORT=${port + 1} npm start`);
+  }
+  if (error.code === 'EACCES' || error.code === 'EADDRNOTAVAIL' || error.code === 'ENOTFOUND') {
+    return new StartError(`The server cannot listen on ${host}, port ${port} (${error.code}).`);
+  }
+  return error;
+}
+
+export async function listen(server: Server, settings: Settings): Promise<Listening> {
+  const { host, port, certificate } = settings;
+  const respond = getRequestListener(
+    (request, env) => server.handle(request, (env as HttpBindings).incoming.socket.remoteAddress),
+    { overrideGlobalObjects: false },
+  );
+  const answer: RequestListener = (incoming, outgoing) => void respond(incoming, outgoing);
+  const http = certificate
+    ? createHttpsServer(readCertificate(certificate), answer)
+    : createHttpServer(answer);
+  await new Promise<void>((resolve, reject) => {
+    http.once('error', (error) => reject(explain(error, settings)));
+    http.listen(port, host, resolve);
+  });
+
+  const { port: actualPort } = http.address() as AddressInfo;
+  return {
+    url: `${certificate ? 'https' : 'http'}://${host}:${actualPort}`,
+    async stop() {
+      const impatient = setTimeout(() => http.closeAllConnections(), PATIENCE);
+      await new Promise((resolve) => http.close(resolve));
+      clearTimeout(impatient);
+      server.close();
+    },
+  };
+}

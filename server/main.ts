@@ -1,0 +1,32 @@
+// The server as a program: it reads the settings, prints its address and stops cleanly when told to.
+import { createServer } from './createServer.ts';
+import { listen } from './listen.ts';
+import { logToFile } from './log.ts';
+import { readSettings } from './settings.ts';
+import { StartError } from './StartError.ts';
+
+async function start(): Promise<void> {
+  const settings = readSettings(process.env);
+  const { dataFolder } = settings;
+  const server = createServer({ dataFolder, appFolder: 'dist', log: logToFile(dataFolder) });
+  const { url, stop } = await listen(server, settings);
+  console.log(`Kestova is running: ${url}`);
+
+  let stopping = false;
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+    // A terminal and npm may both pass on the same Ctrl+C.
+    process.on(signal, () => {
+      if (stopping) return;
+      stopping = true;
+      void stop().then(() => process.exit(0));
+    });
+  }
+}
+
+try {
+  await start();
+} catch (error) {
+  if (!(error instanceof StartError)) throw error;
+  console.error(error.message);
+  process.exitCode = 1;
+}

@@ -1,0 +1,36 @@
+// What the person who runs the server may set, all of it through the environment.
+import { StartError } from './StartError.ts';
+
+export interface Settings {
+  port: number;
+  /** Only this machine unless set: outside it, the app needs a certificate anyway. */
+  host: string;
+  dataFolder: string;
+  /** Files with the certificate chain and its key, both in PEM form; together they switch HTTPS on. */
+  certificate: { certFile: string; keyFile: string } | null;
+}
+
+const LAST_PORT = 65_535;
+
+function readPort(text: string | undefined): number {
+  const port = Number(text || 3000);
+  if (!Number.isInteger(port) || port < 0 || port > LAST_PORT) {
+    throw new StartError(`KESTOVA_PORT must be a number from 0 to ${LAST_PORT}; it is "${text}".`);
+  }
+  return port;
+}
+
+export function readSettings(environment: NodeJS.ProcessEnv): Settings {
+  const { KESTOVA_CERT: certFile, KESTOVA_KEY: keyFile } = environment;
+  if (Boolean(certFile) !== Boolean(keyFile)) {
+    throw new StartError(
+      'HTTPS needs both files: the certificate in KESTOVA_CERT and its key in KESTOVA_KEY.',
+    );
+  }
+  return {
+    port: readPort(environment.KESTOVA_PORT),
+    host: environment.KESTOVA_HOST || 'localhost',
+    dataFolder: environment.KESTOVA_DATA || 'data',
+    certificate: certFile && keyFile ? { certFile, keyFile } : null,
+  };
+}

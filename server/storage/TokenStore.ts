@@ -1,0 +1,48 @@
+// Access tokens. Whoever reads the data folder finds only digests, which open nothing.
+import { createHash } from 'node:crypto';
+import type { DatabaseSync, StatementSync } from 'node:sqlite';
+
+export interface TokenOwner {
+  account: string;
+  expiresAt: number;
+  /** Made for looking at somebody's account for a while: never renewed, and no key to its sign-in data. */
+  viewing: boolean;
+}
+
+const TOKEN_BYTES = 32;
+
+const digest = (token: string) => createHash('sha256').update(token).digest();
+
+export class TokenStore {
+  readonly #random: (bytes: number) => Uint8Array;
+  readonly #find: StatementSync;
+  readonly #add: StatementSync;
+  readonly #revokeAll: StatementSync;
+
+  constructor(database: DatabaseSync, random: (bytes: number) => Uint8Array) {
+    this.#random = random;
+    this.#find = database.prepare('SELECT account, expiresAt, viewing FROM tokens WHERE digest = ?');
+    this.#add = database.prepare(
+      'INSERT INTO tokens (digest, account, expiresAt, viewing) VALUES (?, ?, ?, ?)',
+    );
+    this.#revokeAll = database.prepare('DELETE FROM tokens WHERE account = ?');
+  }
+
+  issue({ account, expiresAt, viewing }: TokenOwner): string {
+    const token = Buffer.from(this.#random(TOKEN_BYTES)).toString('base64url');
+    this.#add.run(digest(token), account, expiresAt, Number(viewing));
+    return token;
+  }
+
+  /** Finds expired tokens too: they can still be exchanged for a new one. */
+  find(token: string): TokenOwner | null {
+    const row = this.#find.get(digest(token)) as
+      | { account: string; expiresAt: number; viewing: number }
+      | undefined;
+    return row ? { ...row, viewing: row.viewing === 1 } : null;
+  }
+
+  revokeAll(account: string): void {
+    this.#revokeAll.run(account);
+  }
+}
