@@ -5,7 +5,7 @@ export interface FileTree {
   makeFolder(parts: string[]): Promise<void>;
   list(parts: string[]): Promise<string[]>;
   read(parts: string[]): Promise<Blob>;
-  /** Makes the folders above the file. A reader sees the old content or the new one, never a part. */
+  /** Makes the folders above the file. A write that fails leaves the old content. */
   write(parts: string[], content: Blob): Promise<void>;
   append(parts: string[], content: Blob): Promise<void>;
   /** A folder goes with all that is under it. */

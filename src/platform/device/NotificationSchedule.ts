@@ -34,7 +34,7 @@ export class NotificationSchedule {
       throw new Error(`The notification "${notification.id}" lies in the past.`);
     }
     await pending.put(notification);
-    await this.showDue();
+    await this.#setNextAlarm();
   }
 
   async getPending(): Promise<TriggerNotification[]> {
@@ -44,21 +44,25 @@ export class NotificationSchedule {
 
   async cancel(id: string): Promise<void> {
     await this.#around.pending.remove(id);
-    await this.showDue();
+    await this.#setNextAlarm();
   }
 
   async cancelAll(): Promise<void> {
     await this.#around.pending.clear();
-    this.#around.setAlarm(null);
+    await this.#setNextAlarm();
   }
 
   /** Shows what is due and sets the alarm for the next one. */
   async showDue(): Promise<void> {
-    const { pending, now, setAlarm } = this.#around;
-    const due = await pending.takeDue(now());
-    const kept = await pending.getAll();
-    setAlarm(kept.length === 0 ? null : Math.min(...kept.map(({ timestamp }) => timestamp)));
+    const due = await this.#around.pending.takeDue(this.#around.now());
+    await this.#setNextAlarm();
     await Promise.all(due.map((notification) => this.#show(notification)));
+  }
+
+  /** An instant that passed in the meantime rings at once. */
+  async #setNextAlarm(): Promise<void> {
+    const timestamps = (await this.#around.pending.getAll()).map(({ timestamp }) => timestamp);
+    this.#around.setAlarm(timestamps.length === 0 ? null : Math.min(...timestamps));
   }
 
   async #show(notification: TriggerNotification): Promise<void> {
