@@ -27,6 +27,9 @@ import type { StoreContext } from './StoreContext.ts';
 /** Milliseconds that the screens get to read the new database before the watchers do. */
 const WATCHER_DELAY = 200;
 
+/** Encrypting takes a while: without a queue, a sign-out could erase the token before it is there, and leave it behind. */
+let lastTokenWrite: Promise<void> = Promise.resolve();
+
 export class Shared {
   static readonly navigationRef = navigation;
   /** The link that started the app, once it was followed. */
@@ -63,8 +66,12 @@ export class Shared {
 
   /** An empty token erases the stored one. Rejects when the storage does. */
   static async saveToken(token: string): Promise<void> {
-    if (token === '') await device.protectedStorage.remove(ACCESS_TOKEN);
-    else await device.protectedStorage.set(ACCESS_TOKEN, token);
+    const storage = device.protectedStorage;
+    const write = lastTokenWrite.then(() =>
+      token === '' ? storage.remove(ACCESS_TOKEN) : storage.set(ACCESS_TOKEN, token),
+    );
+    lastTokenWrite = write.catch(() => {});
+    await write;
     device.authManager?.updateToken(token);
   }
 
