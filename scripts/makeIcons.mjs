@@ -111,7 +111,7 @@ function checklistInFrame({ style, stroke }) {
     frame(128, 128, 184, 44, stroke) +
     svgpath(tick).translate(26, 34).toString() +
     bar(140, 176, 100, stroke) +
-    frame(90, 160, 28, 14, stroke) +
+    frame(90, 160, 14 + stroke, 7 + stroke / 2, stroke) +
     bar(140, 176, 160, stroke)
   );
 }
