@@ -128,15 +128,14 @@ export class CrashQueue {
 
   async #restore(): Promise<void> {
     try {
-      const text = await device.keyValue.get(STORAGE_KEY);
-      if (text === null) return;
-      const stored: unknown = JSON.parse(text);
-      if (Array.isArray(stored)) this.#pending.push(...(stored as CrashEvent[]));
-      this.#dropSurplus();
-      await this.#flush();
+      const events: unknown = JSON.parse((await device.keyValue.get(STORAGE_KEY)) ?? '[]');
+      if (Array.isArray(events)) this.#pending.push(...(events as CrashEvent[]));
     } catch (error) {
-      console.warn('The stored crash queue could not be read.', error);
+      console.warn('The stored crash queue could not be read and is dropped.', error);
     }
+    this.#dropSurplus();
+    await this.#store();
+    await this.#flush();
   }
 }
 
