@@ -17,6 +17,34 @@ let renewals = 0;
 let signOuts = 0;
 let toasts: string[] = [];
 
+const recordedToasts = () => ({
+  error: ({ text1 = '' }) => void toasts.push(text1),
+  success: vi.fn(),
+  info: vi.fn(),
+});
+
+let renewal: Promise<RenewalResult> | null = null;
+
+async function renew(): Promise<RenewalResult> {
+  renewals++;
+  await Promise.resolve();
+  if (renewalResult === 'renewed') account = { ...account, token: 'new' };
+  return renewalResult;
+}
+
+const recordedSession = () => ({
+  getUid: () => account.userId,
+  getToken: () => account.token,
+  isCurrentUserGuest: () => isGuest,
+  // As the real one, it runs one renewal at a time.
+  tryRenewAccessToken: () => (renewal ??= renew().finally(() => (renewal = null))),
+  logoutUser: async () => {
+    signOuts++;
+    await Promise.resolve();
+    account = { userId: '', token: '' };
+  },
+});
+
 beforeEach(() => {
   account = { userId: 'ann', token: 'old' };
   isGuest = false;
@@ -24,26 +52,9 @@ beforeEach(() => {
   renewals = 0;
   signOuts = 0;
   toasts = [];
-  let renewal: Promise<RenewalResult> | null = null;
   device.fill(createMemoryDevice());
-  toast.fill({ error: ({ text1 = '' }) => void toasts.push(text1), success: vi.fn(), info: vi.fn() });
-  session.fill({
-    getUid: () => account.userId,
-    getToken: () => account.token,
-    isCurrentUserGuest: () => isGuest,
-    tryRenewAccessToken: () => (renewal ??= renew().finally(() => (renewal = null))),
-    logoutUser: async () => {
-      signOuts++;
-      await Promise.resolve();
-      account = { userId: '', token: '' };
-    },
-  });
-  async function renew() {
-    renewals++;
-    await Promise.resolve();
-    if (renewalResult === 'renewed') account = { ...account, token: 'new' };
-    return renewalResult;
-  }
+  toast.fill(recordedToasts());
+  session.fill(recordedSession());
   vi.spyOn(console, 'log').mockImplementation(() => {});
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
@@ -59,6 +70,9 @@ function strictServer() {
   };
   return { tokens, transport };
 }
+
+const silent = (_address: string, { signal }: RequestInit) =>
+  new Promise<Response>((_, reject) => signal?.addEventListener('abort', () => reject(new Error('timeout'))));
 
 test.each([
   [200, SUCCESS, { success: true, data: { id: 1 }, errCode: '', errMsg: '' }, []],
@@ -135,10 +149,6 @@ test('the renewal itself is never renewed, and ends when the server keeps silent
 
   const clock = new AbortController();
   vi.spyOn(AbortSignal, 'timeout').mockReturnValue(clock.signal);
-  const silent = (_address: string, { signal }: RequestInit) =>
-    new Promise<Response>((_, reject) =>
-      signal?.addEventListener('abort', () => reject(new Error('timeout'))),
-    );
   const call = new Api({ transport: silent }).post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, {});
   clock.abort();
   expect((await call).errCode).toBe('E_0001');

@@ -14,6 +14,14 @@ let uid = '';
 let isOnline = true;
 let uploads: CrashEvent[][] = [];
 
+const someAccount = () => ({
+  getUid: () => uid,
+  getToken: () => '',
+  isCurrentUserGuest: () => true,
+  tryRenewAccessToken: vi.fn(),
+  logoutUser: vi.fn(),
+});
+
 function startQueue(): CrashQueue {
   const queue = new CrashQueue(async (events) => {
     if (isOnline) uploads.push(structuredClone(events));
@@ -30,13 +38,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   memory = createMemoryDevice();
   device.fill(memory);
-  session.fill({
-    getUid: () => uid,
-    getToken: () => '',
-    isCurrentUserGuest: () => true,
-    tryRenewAccessToken: vi.fn(),
-    logoutUser: vi.fn(),
-  });
+  session.fill(someAccount());
   uid = 'ann';
   isOnline = true;
   uploads = [];

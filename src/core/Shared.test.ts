@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { Database } from '#platform/objectdb/Database.ts';
+import { ACCESS_TOKEN, HAS_SHOW_PRIVACY, STORAGE_DARWER_TYPE } from './constants.ts';
+import { syncWatchers } from './ports/syncWatchers.ts';
+import { Shared } from './Shared.ts';
+import { StorageUtil } from './StorageUtil.ts';
+
+let memory: MemoryDevice;
+
+beforeEach(() => {
+  memory = createMemoryDevice();
+  device.fill(memory);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('a sign-out erases a token that is still being stored', async () => {
+  const { protectedStorage: storage } = memory;
+  storage.set = async (key, value) => {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    storage.entries.set(key, value);
+  };
+  await Promise.all([Shared.saveToken('secret'), Shared.saveToken('')]);
+  expect(storage.entries.has(ACCESS_TOKEN)).toBe(false);
+
+  await Shared.saveToken('next');
+  expect(storage.entries.get(ACCESS_TOKEN)).toBe('next');
+  expect(memory.keyValue.entries.size).toBe(0);
+});
+
+test('a token that could not be stored is reported, and the next one is stored', async () => {
+  memory.protectedStorage.failure = new Error('full');
+  await expect(Shared.saveToken('lost')).rejects.toThrow('full');
+  memory.protectedStorage.failure = null;
+  await Shared.saveToken('kept');
+  expect(memory.protectedStorage.entries.get(ACCESS_TOKEN)).toBe('kept');
+});
+
+const recordedWatchers = (watched: Database[]) => ({
+  updateAutoUpload: vi.fn(),
+  reinitializeListCleanup: (realm: Database) => void watched.push(realm),
+});
+
+test('the watchers follow the database that is open after the delay, and no other', async () => {
+  vi.useFakeTimers();
+  const watched: Database[] = [];
+  syncWatchers.fill(recordedWatchers(watched));
+  const [left, open, closed] = await Promise.all(
+    [1, 2, 3].map(() => Database.open({ schema: [], schemaVersion: 1 })),
+  );
+  Shared.updateRealm(left!);
+  Shared.updateRealm(open!);
+  await vi.advanceTimersByTimeAsync(200);
+  expect(watched).toEqual([open]);
+
+  Shared.updateRealm(closed!);
+  await closed!.close();
+  await vi.advanceTimersByTimeAsync(200);
+  expect(watched).toEqual([open]);
+});
+
+test.each([
+  ['{"type":"category","data":{"id":"a"}}', { type: 'category', data: { id: 'a' } }],
+  ['{"type":"gone"}', { type: 'today' }],
+  ['null', { type: 'today' }],
+  ['no JSON', { type: 'today' }],
+  [null, { type: 'today' }],
+])('the drawer stored as %s opens on %j', async (text, page) => {
+  if (text !== null) memory.keyValue.entries.set(STORAGE_DARWER_TYPE, text);
+  expect(await StorageUtil.getDrawerType()).toEqual(page);
+});
+
+test('storage that fails reads as empty', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  memory.keyValue.entries.set(HAS_SHOW_PRIVACY, '1').set('count', '12');
+  expect([await Shared.getHasShowPrivacy(), await StorageUtil.getIntWithKey('count')]).toEqual([true, 12]);
+  memory.keyValue.failure = new Error('refused');
+  expect([await Shared.getHasShowPrivacy(), await StorageUtil.getIntWithKey('count')]).toEqual([false, 0]);
+  await StorageUtil.setIntWithKey('count', 13);
+});
