@@ -1,5 +1,6 @@
 // Whether the user has the app before them.
 
+/** "inactive": a system sheet lies over the app; only some phones tell. */
 export type AppStateValue = 'active' | 'inactive' | 'background';
 
 export interface AppState {

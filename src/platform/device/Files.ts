@@ -1,4 +1,5 @@
-// Two private folders. Paths are absolute, with "/" between their parts; databases live at paths too.
+// The app's private files. Paths are absolute, with "/" between their parts, and clean: no empty part, no "..", no "/" at
+// the end. Databases live at paths too: a folder that holds one exists. Writing makes the folders above a file.
 
 export interface DownloadResult {
   /** HTTP status; only 2xx leaves a file. */
@@ -17,9 +18,9 @@ export interface Files {
   writeText(path: string, text: string): Promise<void>;
   writeBase64(path: string, base64: string): Promise<void>;
   appendText(path: string, text: string): Promise<void>;
-  /** A folder goes with all that is under it, closed databases included. */
+  /** A folder goes with all that is under it, databases included; rejects while one of them is open. Nothing there: fine. */
   remove(path: string): Promise<void>;
   download(url: string, toPath: string): Promise<DownloadResult>;
-  /** An address that an image element can show, valid while this window lives. */
+  /** An address that an image element can show, valid while this window lives and the file stays as it is. */
   toUrl(path: string): Promise<string>;
 }

@@ -33,6 +33,7 @@ export interface Notifications {
   /** The device's alarm sounds; empty where it offers none. */
   getAlarmSounds(): Promise<string[]>;
   getPermission(): Promise<NotificationPermission>;
+  /** Asks the user only while undecided, and answers "undecided" when they leave the question open. */
   requestPermission(): Promise<NotificationPermission>;
   getChannel(id: string): Promise<NotificationChannel | null>;
   createChannel(channel: NotificationChannel): Promise<void>;

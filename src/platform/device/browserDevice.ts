@@ -20,6 +20,7 @@ import { secureRandom } from './SecureRandom.ts';
 import { startServiceWorker } from './serviceWorker.ts';
 
 export async function createBrowserDevice(): Promise<Device> {
+  void startServiceWorker();
   const database = deviceDatabase();
   const protectedStorage = browserProtectedStorage(database);
   return {
@@ -30,7 +31,7 @@ export async function createBrowserDevice(): Promise<Device> {
       databases: { databasePaths: async () => [], removeDatabase: async () => {} },
       fetch: (url) => fetch(url),
     }),
-    notifications: browserNotifications(database, startServiceWorker()),
+    notifications: browserNotifications(database),
     appState: browserAppState,
     network: browserNetworkState,
     appearance: browserAppearance(),

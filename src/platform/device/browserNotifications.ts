@@ -1,4 +1,4 @@
-// Notifications of a browser: exact while a window is open, else at the next start, with the time that they were meant for.
+// Notifications of a browser: in time while a window is open, else at the next start, with the time that they were meant for.
 import { alarm } from './alarm.ts';
 import type { DeviceDatabase } from './deviceDatabase.ts';
 import { browserPendingNotifications } from './browserPendingNotifications.ts';
@@ -10,6 +10,7 @@ import type {
   TriggerNotification,
 } from './Notifications.ts';
 import { NotificationSchedule } from './NotificationSchedule.ts';
+import { getServiceWorker } from './serviceWorker.ts';
 import { withMissedTime } from './withMissedTime.ts';
 
 /** Milliseconds. A browser lets the user leave the question open; whoever asked must not wait for ever. */
@@ -22,10 +23,7 @@ function currentPermission(): NotificationPermission {
   return Notification.permission === 'default' ? 'undecided' : Notification.permission;
 }
 
-export function browserNotifications(
-  database: DeviceDatabase,
-  serviceWorker: Promise<ServiceWorkerRegistration | null>,
-): Notifications {
+export function browserNotifications(database: DeviceDatabase): Notifications {
   const presses = notificationPresses(database);
   /** Shown without a service worker, by id. */
   const shownHere = new Map<string, Notification>();
@@ -44,9 +42,9 @@ export function browserNotifications(
       timestamp,
       requireInteraction: channel?.importance === 'high',
     };
-    const registration = await serviceWorker;
-    if (registration) {
-      await registration.showNotification(title, options);
+    const worker = await getServiceWorker();
+    if (worker?.active) {
+      await worker.showNotification(title, options);
       return;
     }
     const shown = new Notification(title, options);
@@ -67,11 +65,13 @@ export function browserNotifications(
   if (isSupported) void schedule.showDue();
 
   async function closeShown(id?: string) {
-    const registration = await serviceWorker;
-    const shown = (await registration?.getNotifications(id === undefined ? {} : { tag: id })) ?? [];
+    const worker = await getServiceWorker();
+    const shown = (await worker?.getNotifications(id === undefined ? {} : { tag: id })) ?? [];
     for (const notification of shown) notification.close();
     for (const [key, notification] of shownHere) {
-      if (id === undefined || id === key) notification.close();
+      if (id !== undefined && id !== key) continue;
+      notification.close();
+      shownHere.delete(key);
     }
   }
 
@@ -92,7 +92,10 @@ export function browserNotifications(
       await (await database()).put('notificationChannels', channel);
     },
     deleteChannel: async (id) => (await database()).delete('notificationChannels', id),
-    schedule: (notification) => schedule.schedule(notification),
+    async schedule(notification) {
+      if (!isSupported) throw new Error('This browser shows no notifications.');
+      await schedule.schedule(notification);
+    },
     getPending: () => schedule.getPending(),
     async cancel(id) {
       await schedule.cancel(id);
