@@ -1,0 +1,97 @@
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { createServer, type Server } from './createServer.ts';
+import { callServer } from './testing/callServer.ts';
+
+const ACCOUNT = '65a000000000000000000001';
+
+let folder: string;
+let now: number;
+let server: Server;
+
+const open = () => createServer({ dataFolder: folder, appFolder: folder, clock: () => now });
+const issue = (expiresAt: number) =>
+  server.backend.tokens.issue({ account: ACCOUNT, expiresAt, viewing: false });
+const storedCrashes = () => server.backend.database.prepare('SELECT json FROM crashEvents').all();
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'kestova-server-'));
+  now = Date.UTC(2025, 2, 7);
+  writeFileSync(join(folder, 'index.html'), '<title>Kestova</title>');
+  server = open();
+});
+afterEach(() => {
+  server.close();
+  rmSync(folder, { recursive: true });
+});
+
+test('a call is answered for the account of its token, and what it stored outlives a restart', async () => {
+  const token = issue(now + 1000);
+  const batch = { events: [{ message: 'one' }, { message: 'x'.repeat(30_000) }], source: 'app-fallback' };
+  expect(await callServer(server, 'v3/crash/fallback', batch, token)).toMatchObject({ statusCode: '10000' });
+
+  server.close();
+  server = open();
+  expect(storedCrashes()).toEqual([{ json: '{"message":"one"}' }]);
+  expect(await callServer(server, 'v3/config/app', {}, token)).toMatchObject({ statusCode: '10000' });
+});
+
+test('the data folder never holds a token', async () => {
+  const token = issue(now + 1000);
+  await callServer(server, 'v3/config/app', {}, token);
+  server.close();
+  expect(readFileSync(join(folder, 'kestova.sqlite')).includes(token)).toBe(false);
+  server = open();
+});
+
+const tooLarge = { events: ['x'.repeat(600_000)], source: 'app-fallback' };
+test.each([
+  ['no token', 401, { events: [1], source: 'app-fallback' }, () => undefined],
+  ['an unknown token', 401, { events: [1], source: 'app-fallback' }, () => 'made-up'],
+  ['an expired token', 401, { events: [1], source: 'app-fallback' }, () => issue(now)],
+  ['a body that is no JSON', 400, '{', () => issue(now + 1)],
+  ['a body of another shape', 400, { events: 1 }, () => issue(now + 1)],
+  ['a body that is too large', 413, tooLarge, () => issue(now + 1)],
+])('%s is answered in the envelope, and nothing is stored', async (_, status, body, token) => {
+  const answer = await callServer(server, 'v3/crash/fallback', body, token());
+  expect(answer).toMatchObject({ status, statusCode: String(status), message: expect.any(String) });
+  expect(storedCrashes()).toEqual([]);
+});
+
+test('too many calls are turned away until their time has passed', async () => {
+  const token = issue(now + 1_000_000);
+  const call = async () => (await callServer(server, 'v3/config/app', {}, token)).status;
+  const first = await Promise.all(Array.from({ length: 31 }, call));
+  expect(first.filter((status) => status === 200)).toHaveLength(30);
+  expect(first.at(-1)).toBe(429);
+  now += 60_000;
+  expect(await call()).toBe(200);
+});
+
+test('a fault undoes everything that its call had written', () => {
+  const { backend } = server;
+  const work = () => {
+    backend.records.put(ACCOUNT, 'Tag', { _id: backend.newId() });
+    throw new Error('broken');
+  };
+  expect(() => backend.transaction(work)).toThrow('broken');
+  expect(backend.records.list(ACCOUNT, 'Tag')).toEqual([]);
+});
+
+test('a record can only be replaced by its owner', () => {
+  const { records } = server.backend;
+  records.put(ACCOUNT, 'Tag', { _id: 'a', title: 'mine' });
+  expect(records.put('65a000000000000000000002', 'Tag', { _id: 'a', title: 'stolen' })).toBe(false);
+  expect(records.get('Tag', 'a')).toEqual({ _id: 'a', title: 'mine' });
+});
+
+test.each([
+  ['/', 200],
+  ['/week', 200],
+  ['/missing.js', 404],
+  ['/kestova.sqlite/..%2f..%2fetc/passwd.txt', 404],
+])('the page %s is answered with %i', async (path, status) => {
+  expect((await server.handle(new Request(`http://localhost${path}`))).status).toBe(status);
+});

@@ -1,0 +1,62 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { createServer, type AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+
+let folder: string;
+
+beforeAll(() => {
+  folder = mkdtempSync(join(tmpdir(), 'kestova-main-'));
+  writeFileSync(join(folder, 'file'), '');
+});
+afterAll(() => rmSync(folder, { recursive: true }));
+
+const start = (settings: NodeJS.ProcessEnv) =>
+  spawn(process.execPath, ['server/main.ts'], {
+    env: { ...process.env, KESTOVA_PORT: '0', KESTOVA_DATA: join(folder, 'data'), ...settings },
+  });
+
+async function finish(program: ChildProcess) {
+  let errors = '';
+  program.stderr!.on('data', (text: Buffer) => {
+    errors += text.toString();
+  });
+  const [code] = (await once(program, 'close')) as [number];
+  return { code, errors };
+}
+
+test('told to stop, the server finishes and leaves one whole file', async () => {
+  const program = start({});
+  const [line] = (await once(program.stdout, 'data')) as [Buffer];
+  const url = /http:\S+/.exec(line.toString())![0];
+  const { ok } = await fetch(`${url}/api/public/status`, { method: 'POST', body: '{}' });
+  expect(ok).toBe(true);
+
+  program.kill('SIGTERM');
+  program.kill('SIGINT');
+  expect(await finish(program)).toEqual({ code: 0, errors: '' });
+  expect(existsSync(join(folder, 'data', 'kestova.sqlite'))).toBe(true);
+  expect(existsSync(join(folder, 'data', 'kestova.sqlite-wal'))).toBe(false);
+});
+
+test('what the person can put right is said in one line', async () => {
+  const taken = createServer().listen(0, 'localhost');
+  await once(taken, 'listening');
+  const port = String((taken.address() as AddressInfo).port);
+  const faults = [
+    { settings: { KESTOVA_PORT: port }, says: `Port ${port} is in use` },
+    { settings: { KESTOVA_PORT: 'abc' }, says: 'KESTOVA_PORT must be a number' },
+    { settings: { KESTOVA_DATA: join(folder, 'file') }, says: 'cannot be used' },
+    { settings: { KESTOVA_CERT: 'a', KESTOVA_KEY: 'b' }, says: 'certificate cannot be read' },
+  ];
+  const results = await Promise.all(faults.map(({ settings }) => finish(start(settings))));
+  taken.close();
+  for (const [index, { code, errors }] of results.entries()) {
+    expect(errors).toContain(faults[index]!.says);
+    expect(errors.trim().split('\n')).toHaveLength(1);
+    expect(code).toBe(1);
+  }
+});
