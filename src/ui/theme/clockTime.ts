@@ -17,8 +17,7 @@ export function hmToMinutes(text: string | null | undefined): number {
 /** Counts beyond a day, on either side, wrap around. */
 export function minutesToHm(minutes: number): string {
   const ofDay = ((minutes % MINUTES_A_DAY) + MINUTES_A_DAY) % MINUTES_A_DAY;
-  const twoDigits = (value: number) => String(value).padStart(2, '0');
-  return `${twoDigits(Math.floor(ofDay / 60))}:${twoDigits(ofDay % 60)}`;
+  return [Math.floor(ofDay / 60), ofDay % 60].map((part) => String(part).padStart(2, '0')).join(':');
 }
 
 /** That time on the calendar day of `day`. */

@@ -11,6 +11,7 @@ afterEach(() => {
 });
 
 const at = (text: string) => new Date(`2025-03-11T${text}`);
+const nextSolarSwitch = (now: string) => getNextThemeSwitchAt('solar', null, null, new Date(now));
 
 test.each([undefined, '', 'system', 'Dark'])('%j is no stored mode', (text) => {
   expect(coerceThemeMode(text)).toBe('light');
@@ -80,11 +81,10 @@ test.each([
 
 test('the solar mode switches at sunrise and sunset, tomorrow with tomorrow’s times', () => {
   process.env.TZ = 'Europe/London';
-  const next = (now: string) => getNextThemeSwitchAt('solar', null, null, new Date(now));
-  expect(next('2025-03-28T03:00')).toEqual(new Date('2025-03-28T05:46'));
-  expect(next('2025-03-28T12:00')).toEqual(new Date('2025-03-28T18:27'));
+  expect(nextSolarSwitch('2025-03-28T03:00')).toEqual(new Date('2025-03-28T05:46'));
+  expect(nextSolarSwitch('2025-03-28T12:00')).toEqual(new Date('2025-03-28T18:27'));
   // Summer time begins in that night.
-  expect(next('2025-03-29T22:00')).toEqual(new Date('2025-03-30T06:41'));
+  expect(nextSolarSwitch('2025-03-29T22:00')).toEqual(new Date('2025-03-30T06:41'));
   expect(isDarkBySolar(new Date('2025-03-29T22:00'))).toBe(true);
   expect(formatSolarTodayDesc(new Date('2024-06-21T12:00'))).toBe('今天约 04:43 用浅色，21:22 换成深色');
 });

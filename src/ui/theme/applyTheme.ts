@@ -1,0 +1,27 @@
+// Puts a theme on the screen: as custom properties of the root element, so that no component renders.
+import { makeAccentFillColor, makeCardOpacityColor, makeFillColor, type FillLevel } from './derivedColors.ts';
+import { inkOnMain, mainAsText } from './readableAccent.ts';
+import type { ThemeRecord } from './ThemeRecord.ts';
+
+const LEVELS: readonly FillLevel[] = ['primary', 'secondary', 'tertiary', 'quaternary'];
+
+const toKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
+
+/** The properties of `tokens.css` that a theme replaces. */
+export function themeProperties(theme: ThemeRecord): Record<`--${string}`, string> {
+  const { colors } = theme;
+  return Object.fromEntries([
+    ...Object.entries(colors).map(([role, color]) => [`--${toKebabCase(role)}`, color]),
+    ['--on-main', inkOnMain(colors.main)],
+    ['--main-text', mainAsText(colors, theme.isDark === true)],
+    ['--surface', makeCardOpacityColor(theme)],
+    ...LEVELS.map((level) => [`--fill-${level}`, makeFillColor(theme, level)]),
+    ...LEVELS.map((level) => [`--accent-${level}`, makeAccentFillColor(theme, level)]),
+  ]);
+}
+
+/** Another element than the root shows a theme inside itself only, as previews do. */
+export function applyTheme(theme: ThemeRecord, element: HTMLElement = document.documentElement): void {
+  element.dataset.theme = theme.isDark ? 'dark' : 'light';
+  for (const [name, value] of Object.entries(themeProperties(theme))) element.style.setProperty(name, value);
+}
