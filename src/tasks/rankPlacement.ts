@@ -118,4 +118,4 @@ export function applyRankPlacement(task: Task, placement: DropPlacement | null |
 }
 
 const storedTaskOf = (row: TaskRow): Task | null =>
-  row.isVirtual ? createTaskFromMaster(currentOwner().realm, row).data : queryModel(Task, row._id);
+  row.isVirtual ? createTaskFromMaster(currentOwner().realm, row) : queryModel(Task, row._id);

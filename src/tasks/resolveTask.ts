@@ -29,5 +29,5 @@ export function materializeInTx(ref: TaskRef, database: Database = currentOwner(
   if (!database.isInTransaction) throw new Error('materializeInTx 必须在事务内调用');
   const resolved = resolveTask(ref, database);
   if (resolved?.kind !== 'virtual') return resolved?.task ?? null;
-  return createTaskFromMaster(database, resolved.task).data;
+  return createTaskFromMaster(database, resolved.task);
 }

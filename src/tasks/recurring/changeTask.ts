@@ -1,0 +1,96 @@
+// Changes of one task that its notification must follow: date, status, deletion.
+import { formatDateToYMD } from '#core/dates/day.ts';
+import { RepeatType } from '#core/dates/repeatType.ts';
+import { hardDeleteModel } from '#core/records/recordLayer.ts';
+import { deleteTaskDoc, updateTaskCheck, updateTaskDoc } from '#core/records/taskDocs.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { DateSheetResult } from '../DateSheetResult.ts';
+import { mergeReminderConfig } from '../reminders/reminderRules.ts';
+import { runWrite } from '../runWrite.ts';
+import { getSortTimeFromDate } from '../taskSort.ts';
+import { isMaster, TaskStatus } from '../taskStatus.ts';
+import { syncTaskNotificationAfterCommit } from './taskNotification.ts';
+
+type TaskSchedule = Pick<DateSheetResult, 'time' | 'isWhole' | 'reminderConfig' | 'repeatInfo'>;
+
+/** The fields that follow from a date, the reminder among them. */
+export const scheduleFields = (
+  time: Date,
+  isWhole: boolean,
+  reminderConfig: DateSheetResult['reminderConfig'],
+) => ({
+  time,
+  isWhole,
+  sortTime: getSortTimeFromDate(time, isWhole),
+  sortRank: null,
+  reminderConfig: mergeReminderConfig(time, reminderConfig, isWhole ? formatDateToYMD(time) : null),
+});
+
+export function updateTimeAndReminder(realm: Database, task: Task, schedule: TaskSchedule): void {
+  const { time, isWhole, reminderConfig, repeatInfo } = schedule;
+  if (!time) {
+    cleanTimeAndReminder(realm, task);
+    return;
+  }
+  runWrite((tx) => {
+    updateTaskDoc(task, { ...scheduleFields(time, isWhole, reminderConfig), repeat: repeatInfo.repeat });
+    syncTaskNotificationAfterCommit(tx, task._id);
+  }, realm);
+}
+
+export function updateTimeOnly(realm: Database, task: Task, time: Date): void {
+  const { isWhole, repeat, reminderConfig } = task;
+  updateTimeAndReminder(realm, task, {
+    time,
+    isWhole: isWhole ?? true,
+    reminderConfig,
+    repeatInfo: { repeat },
+  });
+}
+
+/**
+ * Takes the date away. An occurrence leaves its series: no list shows the members of a series, and no day view a task
+ * without a date. The record of its day stays, so that the day is not filled again.
+ */
+export function cleanTimeAndReminder(realm: Database, task: Task): void {
+  runWrite((tx) => {
+    updateTaskDoc(task, {
+      time: null,
+      sortTime: null,
+      sortRank: null,
+      isWhole: true,
+      repeat: RepeatType.None,
+      reminderConfig: {},
+      ...(!isMaster(task) && outsideSeries),
+    });
+    syncTaskNotificationAfterCommit(tx, task._id);
+  }, realm);
+}
+
+/** The fields of a task that belongs to no series. */
+export const outsideSeries = { recurringTaskId: null, generatedAt: null, generatedDateOnly: null };
+
+/** Finishing or reopening a task does the same to its check items; abandoning leaves them. */
+export function updateTaskStatusPure(task: Task, status: number): void {
+  runWrite((tx) => {
+    updateTaskDoc(task, { status });
+    if (status !== TaskStatus.Abandoned) {
+      const itemStatus = status === TaskStatus.Finished ? TaskStatus.Finished : TaskStatus.Normal;
+      for (const item of task.subTasks) updateTaskCheck(item, { status: itemStatus });
+    }
+    syncTaskNotificationAfterCommit(tx, task._id);
+  });
+}
+
+export const deleteOneTask = (realm: Database, task: Task, hard = false): void =>
+  deleteTasks(realm, [task], hard);
+
+export function deleteTasks(realm: Database, tasks: Iterable<Task>, hard = false): void {
+  runWrite((tx) => {
+    for (const task of tasks) {
+      (hard ? hardDeleteModel : deleteTaskDoc)(task);
+      syncTaskNotificationAfterCommit(tx, task._id);
+    }
+  }, realm);
+}

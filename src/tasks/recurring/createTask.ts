@@ -1,0 +1,65 @@
+// New tasks, from given fields or as the copy of another task.
+import { createTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
+import type { SubTask } from '#core/schema/SubTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { mergeReminderConfig } from '../reminders/reminderRules.ts';
+import { runWrite } from '../runWrite.ts';
+import { TaskStatus } from '../taskStatus.ts';
+import { hashedId } from './hashedId.ts';
+import { syncTaskNotificationAfterCommit } from './taskNotification.ts';
+
+/** Stores the task with its reminder worked out. A master never rings: its reminder is a template. */
+export function createTaskDocEnhance(data: NewTask): Task {
+  return runWrite((tx) => {
+    const { time, status, dateOnly, reminderConfig } = data;
+    const rings = time && status !== TaskStatus.RecurringSource;
+    const task = createTaskDoc(
+      rings ? { ...data, reminderConfig: mergeReminderConfig(time, reminderConfig, dateOnly) } : data,
+    );
+    if (rings && task.reminderConfig.reminderDate) syncTaskNotificationAfterCommit(tx, task._id);
+    return task;
+  });
+}
+
+/** Stores a copy with check items of its own. The time stamps are those of now unless they are given. */
+export function createTaskFromCopy(realm: Database, source: Task, changes: Partial<NewTask> = {}): Task {
+  const _id = changes._id ?? newObjectId();
+  const now = new Date();
+  return createTaskDocEnhance({
+    ...fieldsOf(realm, source),
+    createdAt: now,
+    updatedAt: now,
+    ...changes,
+    _id,
+    subTasks: source.subTasks.map((item, i) => ({ ...copyOfCheck(item), subId: hashedId(`${_id} ${i}`) })),
+  });
+}
+
+/** Gives a task the check items of another one, all open again. */
+export function createCheckListFromTask(from: Task, to: Task): void {
+  const subTasks = from.subTasks.map((item) => ({
+    ...copyOfCheck(item),
+    subId: newObjectId(),
+    status: TaskStatus.Normal,
+    updatedAt: new Date(),
+  }));
+  updateTaskDoc(to, { subTasks });
+}
+
+/** A linked record may not have arrived yet; its id is copied all the same. */
+function fieldsOf(realm: Database, task: Task): NewTask {
+  const fields = Object.entries(Task.props).map(([name, { kind }]) => [
+    name,
+    kind === 'link' ? realm.linkId(task, name) : task[name as keyof Task],
+  ]);
+  return Object.fromEntries(fields) as NewTask;
+}
+
+const copyOfCheck = ({ title, status, createdAt, updatedAt }: SubTask) => ({
+  title,
+  status,
+  createdAt,
+  updatedAt,
+});

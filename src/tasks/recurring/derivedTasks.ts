@@ -1,0 +1,85 @@
+// The tasks of a series, found by the id of its rule, and changes that reach them all.
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { queryModel, type Changes } from '#core/records/recordLayer.ts';
+import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { TaskStatus } from '../taskStatus.ts';
+import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
+
+/** The rule of the task's series, unless it was deleted. */
+export const getRecurringTasks = (
+  realm: Database,
+  task: { readonly recurringTaskId?: string | null },
+): RecurringTask | null =>
+  task.recurringTaskId ? queryModel(RecurringTask, task.recurringTaskId, { realm }) : null;
+
+/** Every task of the series, the master included. The list stays as it is while its tasks change. */
+export const getDeriveTasks = (realm: Database, recurringTaskId: string | null): readonly Task[] =>
+  recurringTaskId ? activeObjects(realm, Task).filtered('recurringTaskId == $0', recurringTaskId).items : [];
+
+interface DeriveTasksUpdate {
+  realm: Database;
+  recurringTaskId: string | null;
+  ignoreTask?: readonly Task[];
+  ignoreFinished?: boolean;
+  callback: (task: Task) => void;
+}
+
+export function updateDeriveTasks({
+  realm,
+  recurringTaskId,
+  ignoreTask = [],
+  ignoreFinished = true,
+  callback,
+}: DeriveTasksUpdate): void {
+  for (const task of getDeriveTasks(realm, recurringTaskId)) {
+    const isLeftOut = ignoreTask.includes(task) || (ignoreFinished && task.status === TaskStatus.Finished);
+    if (!isLeftOut) callback(task);
+  }
+}
+
+interface SeriesUpdate {
+  task: Task;
+  taskObj: Changes<Task>;
+}
+
+/** Changes a plain task alone, a repeating one with its whole series. */
+export function updateTaskAndDeriveTasks({ task, taskObj }: SeriesUpdate): void {
+  updateTaskDoc(task, taskObj);
+  if (!task.repeat) return;
+  const { realm } = currentOwner();
+  const { recurringTaskId } = task;
+  updateDeriveTasks({
+    realm,
+    recurringTaskId,
+    ignoreTask: [task],
+    ignoreFinished: false,
+    callback: (other) => updateTaskDoc(other, taskObj),
+  });
+  if ('categoryId' in taskObj || 'subCategoryId' in taskObj) moveRule(realm, recurringTaskId, taskObj);
+}
+
+/** The rule and the marks of its days follow into the list. Those that are there already are not uploaded again. */
+function moveRule(
+  realm: Database,
+  ruleId: string | null,
+  { categoryId, subCategoryId }: Changes<Task>,
+): void {
+  if (!ruleId) return;
+  const changes = {
+    ...(categoryId !== undefined && { categoryId }),
+    ...(subCategoryId !== undefined && { subCategoryId }),
+  };
+  const isElsewhere = (record: typeof changes) =>
+    (categoryId !== undefined && (record.categoryId ?? null) !== categoryId) ||
+    (subCategoryId !== undefined && (record.subCategoryId ?? null) !== subCategoryId);
+  const rule = queryModel(RecurringTask, ruleId, { realm });
+  if (rule && isElsewhere(rule)) updateRecurringTaskDoc(rule, changes);
+  for (const record of dateRecordsOf(ruleId)) {
+    if (isElsewhere(record)) updateRecurringTaskDateRecordDoc(record, changes);
+  }
+}

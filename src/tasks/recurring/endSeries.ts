@@ -1,0 +1,45 @@
+// Takes away what no longer belongs to a series after its first or last day has moved. Days are those of the series.
+import { moveDays } from '#core/dates/day.ts';
+import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
+import { getRecurringEndDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
+import { hardDeleteModel } from '#core/records/recordLayer.ts';
+import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { deleteTasks } from './changeTask.ts';
+import { dateRecordsOf, markedDay } from './dateRecords.ts';
+import { generatedDay } from './readSeries.ts';
+import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
+
+/** Deletes the occurrences on those days for good, finished ones too, and opens the days again. */
+export function deleteDays(realm: Database, rule: RecurringTask, isGone: (day: string) => boolean): void {
+  const info = getAdjustedRepeatInfo(rule);
+  const gone = occurrencesOf(realm, rule._id).filter((task) => {
+    const date = getStableTaskDate(task.time, task.dateOnly);
+    return date && isGone(generatedDay({ info }, date));
+  });
+  deleteTasks(realm, gone, true);
+  openDays(realm, rule, isGone);
+}
+
+/** An occurrence that the user moved to another day still stands for the one that it was generated for. */
+export function openDays(realm: Database, rule: RecurringTask, isOpened: (day: string) => boolean): void {
+  const taken = new Set(occurrencesOf(realm, rule._id).map(generatedDayOf));
+  for (const record of dateRecordsOf(rule._id)) {
+    const day = markedDay(record);
+    if (isOpened(day) && !taken.has(day)) hardDeleteModel(record);
+  }
+}
+
+/** Ends the series on the day before the date. An end that lies earlier stays. */
+export function deleteCurrentAndFollowingRecurringTasks(
+  realm: Database,
+  rule: RecurringTask,
+  date: Date,
+): void {
+  const endDate = moveDays(date, -1);
+  const endDateOnly = generatedDay({ info: getAdjustedRepeatInfo(rule) }, endDate);
+  deleteDays(realm, rule, (day) => day > endDateOnly);
+  const oldEnd = getRecurringEndDateOnly(rule);
+  if (!oldEnd || endDateOnly < oldEnd) updateRecurringTaskDoc(rule, { endDate, endDateOnly });
+}

@@ -1,0 +1,29 @@
+// Ids that every device works out alike, so that two devices which unfold the same series make the same records.
+import type { Database } from '#platform/objectdb/Database.ts';
+import { toObjectId } from '#platform/objectdb/objectId.ts';
+import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
+
+// FNV-1a with 128 bits, folded to the 96 bits of an object id.
+const OFFSET_BASIS = 0x6c62272e07bb014262b821756295c58dn;
+const PRIME = 0x1000000000000000000013bn;
+const ID_BITS = 96;
+
+export function hashedId(text: string): ObjectId {
+  let hash = OFFSET_BASIS;
+  for (const byte of new TextEncoder().encode(text)) {
+    hash = BigInt.asUintN(128, (hash ^ BigInt(byte)) * PRIME);
+  }
+  const folded = BigInt.asUintN(ID_BITS, hash) ^ (hash >> BigInt(ID_BITS));
+  return toObjectId(folded.toString(16).padStart(ID_BITS / 4, '0'));
+}
+
+/**
+ * The id of what a series generates for a day. One that was used before is passed over: what it named may be deleted for
+ * good, or may have left the series.
+ */
+export function generatedId(realm: Database, model: AnyModel, ruleId: string, day: string): ObjectId {
+  for (let n = 0; ; n++) {
+    const id = hashedId(`${model.modelName} ${day} ${n} ${ruleId}`);
+    if (!realm.find(model, id)) return id;
+  }
+}

@@ -1,0 +1,94 @@
+// Stores the occurrences of a series: one when something is written to it, a few ahead whenever one is done. All other
+// days stay virtual. Everything here runs inside the caller's write transaction.
+import { formatDateToYMD, getDeviceTimezone, moveDays, startOfDay, toDate } from '#core/dates/day.ts';
+import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
+import { getStableTaskDate } from '#core/dates/taskDay.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { TaskRow } from '../TaskRef.ts';
+import { getSortCreatedAtFromTask, getSortTimeFromDate } from '../taskSort.ts';
+import { isMaster, TaskStatus } from '../taskStatus.ts';
+import { createTaskFromCopy } from './createTask.ts';
+import { addDeriveDateToRecurringTaskDateRecord, markOf } from './dateRecords.ts';
+import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
+import { generatedId } from './hashedId.ts';
+import {
+  generatedDay,
+  generatedStamps,
+  isFinishedOn,
+  nextAfterDay,
+  occurrenceTime,
+  readSeries,
+  type Series,
+} from './readSeries.ts';
+
+/** Days that one pass looks ahead. */
+const DAYS_AHEAD = 3;
+
+/** The stored occurrences of the series, without its master. */
+export const occurrencesOf = (realm: Database, ruleId: string): Task[] =>
+  getDeriveTasks(realm, ruleId).filter((task) => !isMaster(task));
+
+/** The day that the occurrence was generated for, wherever the user has moved it since. */
+export const generatedDayOf = ({ generatedDateOnly, generatedAt }: Task): string | null =>
+  generatedDateOnly || (generatedAt && formatDateToYMD(generatedAt));
+
+/** The stored occurrence of that local day. */
+export function findExistingDerivedTask(realm: Database, rule: RecurringTask, date: Date): Task | null {
+  const day = generatedDay({ info: getAdjustedRepeatInfo(rule) }, date);
+  return occurrencesOf(realm, rule._id).find((task) => generatedDayOf(task) === day) ?? null;
+}
+
+/** Stores a virtual occurrence. null when its series is gone, or its day was deleted meanwhile. */
+export function createTaskFromMaster(realm: Database, snapshot: TaskRow): Task | null {
+  const rule = getRecurringTasks(realm, snapshot);
+  const series = rule && readSeries(rule);
+  return series && snapshot.time ? storeOccurrence(realm, series, toDate(snapshot.time)) : null;
+}
+
+/** The occurrence of the date's day; stored now unless it was before. A day is never stored a second time. */
+export function storeOccurrence(realm: Database, series: Series, date: Date): Task | null {
+  const { rule, master } = series;
+  const day = generatedDay(series, date);
+  const existing = findExistingDerivedTask(realm, rule, date);
+  if (!existing && markOf(rule, day)) return null;
+  const time = occurrenceTime(series, date);
+  const generatedAt = startOfDay(date);
+  addDeriveDateToRecurringTaskDateRecord(rule, generatedAt, { derivedTime: time });
+  if (existing) return existing;
+  return createTaskFromCopy(realm, master, {
+    _id: generatedId(realm, Task, rule._id, day),
+    time,
+    dateOnly: master.isWhole ? formatDateToYMD(time) : null,
+    sortTime: getSortTimeFromDate(time, master.isWhole ?? true),
+    sortRank: null,
+    sortCreatedAt: getSortCreatedAtFromTask(master),
+    status: isFinishedOn(series, date) ? TaskStatus.Finished : TaskStatus.Normal,
+    timezone: getDeviceTimezone(),
+    generatedAt,
+    generatedDateOnly: day,
+    ...generatedStamps(rule),
+  });
+}
+
+/** Stores the next occurrences after the day of the date. Days that were stored before count, deleted ones don't. */
+export function unfold(realm: Database, series: Series, after: Date): void {
+  let next = nextAfterDay(series, after);
+  for (let left = DAYS_AHEAD; next && left > 0; next = nextAfterDay(series, next)) {
+    const mark = markOf(series.rule, generatedDay(series, next));
+    if (mark === null) storeOccurrence(realm, series, next);
+    if (mark !== 'delete') left--;
+  }
+}
+
+/** Unfolds the series after the task's day and, when that lies some days back, from today on too. */
+export function createNextTaskAndNow(realm: Database, task: Task): void {
+  const rule = getRecurringTasks(realm, task);
+  const series = rule && readSeries(rule);
+  const day = getStableTaskDate(task.time, task.dateOnly);
+  if (!series || !day) return;
+  unfold(realm, series, day);
+  const yesterday = moveDays(new Date(), -1);
+  if (startOfDay(day) < yesterday) unfold(realm, series, yesterday);
+}

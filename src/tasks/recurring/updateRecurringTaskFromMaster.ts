@@ -1,0 +1,125 @@
+// A new schedule for the master of a series. What can be changed in place is; another repeat builds the series anew.
+import { combineDate, dateFromDateOnly, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
+import { getRepeatInfo } from '#core/dates/repeatInfo.ts';
+import { RepeatType } from '#core/dates/repeatType.ts';
+import {
+  getRecurringEndDateOnly,
+  getRecurringStartDateOnly,
+  getStableTaskDate,
+} from '#core/dates/taskDay.ts';
+import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { DateSheetResult } from '../DateSheetResult.ts';
+import { runWrite } from '../runWrite.ts';
+import { isMaster, isOpen } from '../taskStatus.ts';
+import { deleteTasks, scheduleFields } from './changeTask.ts';
+import type { SeriesSchedule } from './createSeries.ts';
+import { getRecurringTasks } from './derivedTasks.ts';
+import { deleteDays, openDays } from './endSeries.ts';
+import { isSameRepeat } from './isSameRepeat.ts';
+import { fallsOn, generatedDay, localDay, readSeries, type Series } from './readSeries.ts';
+import { generatedDayOf, occurrencesOf, unfold } from './recurringEngine.ts';
+import { syncTaskNotificationAfterCommit } from './taskNotification.ts';
+import { updateMasterSchedule } from './updateMasterSchedule.ts';
+import { resetRecurringTask } from './updateRecurringTask.ts';
+
+/** Series whose first day can move without changing what the repeat means. */
+const MOVABLE: readonly number[] = [
+  RepeatType.Daily,
+  RepeatType.Monthly,
+  RepeatType.Yearly,
+  RepeatType.Workday,
+];
+
+/** The master, or the new one of a series built anew; null when nothing was written. */
+export function updateRecurringTaskFromMaster(
+  realm: Database,
+  master: Task,
+  schedule: DateSheetResult,
+): Task | null {
+  const rule = isMaster(master) ? getRecurringTasks(realm, master) : null;
+  if (!rule) return null;
+  const { time, repeatInfo } = schedule;
+  const isMoved = !time || getRecurringStartDateOnly(rule) !== formatDateToYMD(time);
+  const isKept =
+    isSameRepeat(getRepeatInfo(rule), repeatInfo) && (!isMoved || MOVABLE.includes(repeatInfo.repeat));
+  return runWrite(() => {
+    if (!time || !isKept) return resetRecurringTask(realm, master, schedule);
+    changeInPlace(realm, rule, master, { ...schedule, time }, isMoved);
+    return master;
+  }, realm);
+}
+
+function changeInPlace(
+  realm: Database,
+  rule: RecurringTask,
+  master: Task,
+  schedule: SeriesSchedule,
+  isMoved: boolean,
+): void {
+  const { time, endDate } = schedule;
+  const isReshaped = !isSameShape(master, schedule);
+  const oldEnd = getRecurringEndDateOnly(rule);
+  const newEnd = endDate && formatDateToYMD(endDate);
+  const ruleChanges = {
+    ...(isMoved && { startDate: startOfDay(time) }),
+    ...(newEnd !== oldEnd && { endDate, endDateOnly: newEnd }),
+  };
+  if (Object.keys(ruleChanges).length > 0) updateRecurringTaskDoc(rule, ruleChanges);
+  if (isMoved || isReshaped) updateMasterSchedule(realm, rule, master, schedule);
+
+  const series = readSeries(rule);
+  if (!series) return;
+  if (isMoved) deleteMissedOccurrences(realm, series);
+  if (newEnd && newEnd !== oldEnd) deleteDays(realm, rule, (day) => day > newEnd);
+  if (isReshaped) reshapeOpenOccurrences(realm, rule, schedule);
+  if (isMoved) unfold(realm, series, moveDays(time, -1));
+  if (newEnd && oldEnd && newEnd > oldEnd) unfold(realm, series, moveDays(dateFromDateOnly(oldEnd), -1));
+}
+
+/** Clock time, whole-day flag and reminder: what every occurrence takes over. */
+function isSameShape(master: Task, { time, isWhole, reminderConfig }: SeriesSchedule): boolean {
+  const clockOf = (date: Date | null) => date?.toTimeString().slice(0, 'HH:mm:ss'.length);
+  const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
+  return (
+    clockOf(getStableTaskDate(master.time, master.dateOnly)) === clockOf(time) &&
+    master.isWhole === isWhole &&
+    reminderOf(master.reminderConfig) === reminderOf(reminderConfig)
+  );
+}
+
+/** What lies before the new first day goes, done or not; after it, the open tasks of days that are none any more. */
+function deleteMissedOccurrences(realm: Database, series: Series): void {
+  const { rule } = series;
+  const first = generatedDay(series, series.start);
+  deleteDays(realm, rule, (day) => day < first);
+  const isMissed = (day: string | null) =>
+    day !== null && day >= first && !fallsOn(series, localDay(series, day));
+  const missed = occurrencesOf(realm, rule._id).filter(
+    (task) => isOpen(task) && isMissed(generatedDayOf(task)),
+  );
+  const missedDays = new Set(missed.map(generatedDayOf));
+  deleteTasks(realm, missed, true);
+  openDays(realm, rule, (day) => missedDays.has(day));
+}
+
+/** Open occurrences from today on follow the master on their own days; what is done or past stays as it was. */
+function reshapeOpenOccurrences(
+  realm: Database,
+  rule: RecurringTask,
+  { time, isWhole, reminderConfig }: SeriesSchedule,
+): void {
+  const today = startOfDay(new Date());
+  runWrite((tx) => {
+    for (const task of occurrencesOf(realm, rule._id)) {
+      const date = getStableTaskDate(task.time, task.dateOnly);
+      if (!date || date < today || !isOpen(task)) continue;
+      updateTaskDoc(task, scheduleFields(combineDate(date, time), isWhole, reminderConfig));
+      syncTaskNotificationAfterCommit(tx, task._id);
+    }
+  }, realm);
+}
