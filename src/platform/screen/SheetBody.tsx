@@ -1,0 +1,111 @@
+// The drawn part of a sheet: it measures its content, follows its motion and hands it the finger.
+import { useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { canScroll } from './canScroll.ts';
+import { heightOfDetent } from './detent.ts';
+import type { SheetProps } from './Sheet.tsx';
+import type { SheetMotion } from './SheetMotion.ts';
+import { useAboveKeyboard } from './useAboveKeyboard.ts';
+import { usePan } from './usePan.ts';
+import { viewport } from './viewport.ts';
+import css from './SheetBody.module.css';
+
+interface SheetBodyProps extends Omit<SheetProps, 'ref'> {
+  motion: SheetMotion;
+  isShown: boolean;
+  isUsable: boolean;
+}
+
+const WIDEST_CONTENT = 560;
+/** Travel (px) after which a vertical drag is decided, and sideways travel that ends the try. */
+const DECISION_TRAVEL = 6;
+const SIDEWAYS_TRAVEL = 12;
+
+export function SheetBody(props: SheetBodyProps) {
+  const { motion, isShown, isUsable, detents = ['auto'], maxContentHeight = Infinity } = props;
+  const frame = useRef<HTMLDivElement>(null);
+  const shade = useRef<HTMLDivElement>(null);
+  const sheet = useRef<HTMLDivElement>(null);
+  const header = useRef<HTMLDivElement>(null);
+  const content = useRef<HTMLDivElement>(null);
+  const footer = useRef<HTMLDivElement>(null);
+  const touched = useRef<EventTarget | null>(null);
+
+  const draw = useEffectEvent(() => {
+    const visible = motion.visible.get();
+    sheet.current!.style.transform = `translate3d(0, ${motion.highest - visible}px, 0)`;
+    shade.current!.style.opacity = String(Math.min(1, visible / motion.lowest));
+    const hidden = motion.highest - Math.max(visible, motion.lowest);
+    footer.current!.style.transform = hidden > 0 ? `translate3d(0, ${-hidden}px, 0)` : '';
+  });
+  const measure = useEffectEvent(() => {
+    const parts = [header, content, footer].map((part) => part.current!.getBoundingClientRect().height);
+    const room = {
+      contentHeight: Math.ceil(parts.reduce((sum, height) => sum + height)),
+      windowHeight: viewport.window.current().height,
+      available: Math.min(frame.current!.clientHeight, maxContentHeight),
+    };
+    motion.setStops(detents.map((detent) => heightOfDetent(detent, room)));
+    sheet.current!.style.height = `${motion.highest}px`;
+    draw();
+  });
+
+  useAboveKeyboard(frame);
+  useLayoutEffect(() => {
+    if (isShown) measure();
+  });
+  useLayoutEffect(() => {
+    if (!isShown) return undefined;
+    const observer = new ResizeObserver(() => measure());
+    for (const part of [frame, header, content, footer]) observer.observe(part.current!);
+    const endDrawing = motion.visible.subscribe(() => draw());
+    return () => {
+      observer.disconnect();
+      endDrawing();
+    };
+  }, [isShown, motion]);
+
+  usePan(sheet, {
+    accepts(down) {
+      touched.current = down.target;
+      return isUsable;
+    },
+    // Once the browser scrolls the content, the finger is lost to us: the first movement decides.
+    decide(dx, dy) {
+      if (Math.abs(dx) > SIDEWAYS_TRAVEL) return 'giveUp';
+      if (Math.abs(dy) < DECISION_TRAVEL) return 'wait';
+      const mayRise = motion.visible.get() < motion.highest - 1;
+      const isOurs = dy > 0 ? !canScroll(touched.current, sheet.current!, 0, dy) : mayRise;
+      return isOurs ? 'begin' : 'giveUp';
+    },
+    onStart: () => motion.grab(),
+    onMove: ({ dy }) => motion.drag(dy),
+    onEnd: ({ vy }, released) => motion.release(released ? vy : 0),
+  });
+
+  return (
+    <div ref={frame} className={css.frame} data-leaving={(isShown && !isUsable) || undefined}>
+      <div ref={shade} className={css.shade} onClick={() => void motion.dismiss()} />
+      <div
+        ref={sheet}
+        className={`${css.sheet} ${props.className ?? ''}`}
+        style={{ maxWidth: props.maxContentWidth ?? WIDEST_CONTENT, ...props.style }}
+        role="dialog"
+        aria-modal
+        aria-label={props.label}
+      >
+        {props.hasGrabber !== false && <div className={css.grabber} />}
+        <div ref={header} className={css.slot}>
+          {props.header}
+        </div>
+        <div className={css.body}>
+          <div ref={content} className={props.contentClassName} style={props.contentStyle}>
+            {props.children}
+          </div>
+        </div>
+        <div ref={footer} className={css.slot}>
+          {props.footer}
+        </div>
+      </div>
+    </div>
+  );
+}

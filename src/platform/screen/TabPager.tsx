@@ -1,0 +1,58 @@
+// Tabs side by side, turned by finger or by a bar of the caller's. A page is built when it first comes to rest in view,
+// and kept from then on.
+import { useLayoutEffect, useState, type ReactNode } from 'react';
+import { PagerMotion } from './PagerMotion.ts';
+import { PagerPage, PagerRow } from './PagerRow.tsx';
+
+interface TabPagerProps {
+  /** One for each page; a page whose key is new is built anew. */
+  pageKeys: readonly string[];
+  renderPage: (index: number) => ReactNode;
+  /** The page in view. A new one is turned to. */
+  index: number;
+  /** A finger turned to another page, and the row rests. */
+  onIndexChange: (index: number) => void;
+  /** No turning by finger. */
+  isLocked?: boolean;
+  /** Follows the position in pages, for a mark that moves along. */
+  onPosition?: (position: number) => void;
+}
+
+export function TabPager({
+  pageKeys,
+  renderPage,
+  index,
+  onIndexChange,
+  isLocked,
+  onPosition,
+}: TabPagerProps) {
+  const last = pageKeys.length - 1;
+  const [motion] = useState(() => new PagerMotion(index));
+  const [built, setBuilt] = useState<ReadonlySet<string>>(new Set());
+  if (!built.has(pageKeys[index]!)) setBuilt(new Set([...built, pageKeys[index]!]));
+
+  useLayoutEffect(() => motion.setEnds(0, last), [motion, last]);
+  useLayoutEffect(() => {
+    if (motion.target !== index) void motion.turnTo(index);
+  }, [motion, index]);
+  useLayoutEffect(
+    () => (onPosition ? motion.position.subscribe(onPosition) : undefined),
+    [motion, onPosition],
+  );
+
+  return (
+    <PagerRow
+      motion={motion}
+      isLocked={isLocked}
+      onSettled={() => {
+        if (motion.target !== index) onIndexChange(motion.target);
+      }}
+    >
+      {pageKeys.map((key, page) => (
+        <PagerPage key={key} page={page} isActive={page === index}>
+          {built.has(key) && renderPage(page)}
+        </PagerPage>
+      ))}
+    </PagerRow>
+  );
+}

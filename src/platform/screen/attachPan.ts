@@ -1,0 +1,200 @@
+// The recogniser behind every one-finger gesture, with finger, pen and mouse. The first to begin owns the pointer.
+
+export interface PanPoint {
+  /** Position in the window. */
+  x: number;
+  y: number;
+  /** Travel since the finger went down. */
+  dx: number;
+  dy: number;
+  /** Pixels per second over the last 100 ms. */
+  vx: number;
+  vy: number;
+}
+
+export type PanDecision = 'begin' | 'wait' | 'giveUp';
+
+export interface Pan {
+  /** Milliseconds that the finger must rest before the gesture begins; one that moves earlier scrolls the page. */
+  hold?: number;
+  /** How far (px) a resting finger may stray, or without `decide` how far it must travel. */
+  slop?: number;
+  /** Other gestures under the same finger wait until this one has begun or given up. */
+  goesFirst?: boolean;
+  /** May a gesture start with this touch? */
+  accepts?: (down: PointerEvent) => boolean;
+  /** Asked at each move until the gesture begins or gives up. Without it any travel beyond `slop` begins it. */
+  decide?: (dx: number, dy: number) => PanDecision;
+  /** `false` refuses the gesture: no move and no end follow. */
+  onStart?: (point: PanPoint, down: PointerEvent) => boolean | void;
+  onMove?: (point: PanPoint) => void;
+  /** Follows every accepted start once; `released` is false when the system or an unmount ended the gesture. */
+  onEnd?: (point: PanPoint, released: boolean) => void;
+}
+
+const DEFAULT_SLOP = 10;
+const VELOCITY_WINDOW = 100; // ms
+
+/** What the gestures under one finger agree on. */
+interface Contest {
+  owner: Recogniser | null;
+  first: Set<Recogniser>;
+}
+/** Every recogniser under a finger receives the same event when it goes down. */
+const contests = new WeakMap<PointerEvent, Contest>();
+
+function preventDefault(event: Event): void {
+  if (event.cancelable) event.preventDefault();
+}
+
+function swallow(event: Event): void {
+  event.stopPropagation();
+  event.preventDefault();
+}
+
+/** After a drag with the mouse the browser still sends a click to what lies under the pointer. */
+function swallowNextClick(): void {
+  addEventListener('click', swallow, { capture: true, once: true });
+  setTimeout(() => removeEventListener('click', swallow, { capture: true }));
+}
+
+class Recogniser {
+  #element: HTMLElement;
+  #latestPan: () => Pan;
+  #down: PointerEvent | null = null;
+  #isActive = false;
+  #holdTimer = 0;
+  #point: PanPoint = { x: 0, y: 0, dx: 0, dy: 0, vx: 0, vy: 0 };
+  #track: { time: number; x: number; y: number }[] = [];
+
+  constructor(element: HTMLElement, latestPan: () => Pan) {
+    this.#element = element;
+    this.#latestPan = latestPan;
+    element.addEventListener('pointerdown', this.#onDown);
+    // Without a listener that is there before the touch and may say no, the browser scrolls and takes the pointer away.
+    element.addEventListener('touchmove', this.#keepFromScrolling, { passive: false });
+    element.addEventListener('contextmenu', this.#onContextMenu);
+  }
+
+  detach(): void {
+    this.#element.removeEventListener('pointerdown', this.#onDown);
+    this.#element.removeEventListener('touchmove', this.#keepFromScrolling);
+    this.#element.removeEventListener('contextmenu', this.#onContextMenu);
+    this.#finish(false);
+  }
+
+  #onDown = (event: PointerEvent) => {
+    const pan = this.#latestPan();
+    if (this.#down || !event.isPrimary || event.button !== 0 || pan.accepts?.(event) === false) return;
+    this.#down = event;
+    this.#track = [];
+    this.#follow(event);
+    // The touched element keeps sending touch events when a list has already taken it out of the document.
+    event.target?.addEventListener('touchmove', this.#keepFromScrolling, { passive: false });
+    addEventListener('pointermove', this.#onMove);
+    addEventListener('pointerup', this.#onUp);
+    addEventListener('pointercancel', this.#onUp);
+    const contest = contests.get(event) ?? { owner: null, first: new Set() };
+    contests.set(event, contest);
+    if (pan.goesFirst) contest.first.add(this);
+    if (pan.hold !== undefined) this.#holdTimer = window.setTimeout(() => this.#begin(), pan.hold);
+  };
+
+  #onMove = (event: PointerEvent) => {
+    if (event.pointerId !== this.#down?.pointerId) return;
+    this.#follow(event);
+    const pan = this.#latestPan();
+    if (this.#isActive) {
+      pan.onMove?.(this.#point);
+      return;
+    }
+    const decision = this.#decide(pan);
+    if (decision === 'giveUp') this.#release();
+    if (decision !== 'begin') return;
+    this.#begin();
+    if (this.#isActive) pan.onMove?.(this.#point);
+  };
+
+  #onUp = (event: PointerEvent) => {
+    if (event.pointerId !== this.#down?.pointerId) return;
+    this.#follow(event);
+    const released = event.type === 'pointerup';
+    if (this.#isActive && released) {
+      event.target?.addEventListener('touchend', preventDefault, { once: true, passive: false });
+      swallowNextClick();
+    }
+    this.#finish(released);
+  };
+
+  #decide(pan: Pan): PanDecision {
+    const contest = contests.get(this.#down!)!;
+    if (contest.owner) return 'giveUp';
+    const { dx, dy } = this.#point;
+    const isBeyondSlop = Math.hypot(dx, dy) > (pan.slop ?? DEFAULT_SLOP);
+    if (pan.hold !== undefined) return isBeyondSlop ? 'giveUp' : 'wait';
+    const decision = pan.decide ? pan.decide(dx, dy) : isBeyondSlop ? 'begin' : 'wait';
+    const mustWait = contest.first.size > 0 && !contest.first.has(this);
+    return decision === 'begin' && mustWait ? 'wait' : decision;
+  }
+
+  #begin(): void {
+    const contest = contests.get(this.#down!)!;
+    if (contest.owner) {
+      this.#release();
+      return;
+    }
+    contest.owner = this;
+    this.#isActive = true;
+    if (this.#latestPan().onStart?.(this.#point, this.#down!) === false) this.#release();
+  }
+
+  #finish(released: boolean): void {
+    const wasActive = this.#isActive;
+    this.#release();
+    if (wasActive) this.#latestPan().onEnd?.(this.#point, released);
+  }
+
+  /** Lets go of the pointer; another gesture may take it. */
+  #release(): void {
+    if (!this.#down) return;
+    clearTimeout(this.#holdTimer);
+    this.#down.target?.removeEventListener('touchmove', this.#keepFromScrolling);
+    removeEventListener('pointermove', this.#onMove);
+    removeEventListener('pointerup', this.#onUp);
+    removeEventListener('pointercancel', this.#onUp);
+    const contest = contests.get(this.#down)!;
+    contest.first.delete(this);
+    if (contest.owner === this) contest.owner = null;
+    this.#down = null;
+    this.#isActive = false;
+  }
+
+  #follow({ timeStamp, clientX, clientY }: PointerEvent): void {
+    this.#track.push({ time: timeStamp, x: clientX, y: clientY });
+    while (this.#track.length > 2 && timeStamp - this.#track[0]!.time > VELOCITY_WINDOW) this.#track.shift();
+    const oldest = this.#track[0]!;
+    const seconds = (timeStamp - oldest.time) / 1000;
+    this.#point = {
+      x: clientX,
+      y: clientY,
+      dx: clientX - this.#down!.clientX,
+      dy: clientY - this.#down!.clientY,
+      vx: seconds > 0 ? (clientX - oldest.x) / seconds : 0,
+      vy: seconds > 0 ? (clientY - oldest.y) / seconds : 0,
+    };
+  }
+
+  #keepFromScrolling = (event: Event) => {
+    if (this.#isActive) preventDefault(event);
+  };
+
+  #onContextMenu = (event: Event) => {
+    if (this.#down && this.#down.pointerType !== 'mouse') event.preventDefault();
+  };
+}
+
+/** `latestPan` is asked at every step, so handlers may change during a gesture. Gives back the function that ends it. */
+export function attachPan(element: HTMLElement, latestPan: () => Pan): () => void {
+  const recogniser = new Recogniser(element, latestPan);
+  return () => recogniser.detach();
+}

@@ -1,0 +1,28 @@
+// While something modal is open, what lies under it takes no touch, no key and no screen reader.
+import { moveFocus } from './moveFocus.ts';
+
+/** Marks overlays that stay usable over everything, such as toasts. */
+export const ALWAYS_USABLE = 'data-always-usable';
+
+const openModals: HTMLElement[] = [];
+
+function renewInertness(): void {
+  const top = openModals.at(-1);
+  let isBelow = top !== undefined;
+  for (const child of document.body.children) {
+    if (child === top) isBelow = false;
+    child.toggleAttribute('inert', isBelow && !child.hasAttribute(ALWAYS_USABLE));
+  }
+}
+
+/** `host` is a child of the body. Gives back the function that ends its modality. */
+export function openModal(host: HTMLElement): () => void {
+  const returnFocus = moveFocus(host);
+  openModals.push(host);
+  renewInertness();
+  return () => {
+    openModals.splice(openModals.indexOf(host), 1);
+    renewInertness();
+    returnFocus();
+  };
+}

@@ -1,0 +1,81 @@
+// What can be asked of a stack or of tabs, and what each makes of it. Nothing here draws or remembers.
+import { compareStructural } from 'mobx';
+import { makeRoute, type Route, type RouteTarget } from './Route.ts';
+
+export type NavigationAction =
+  /** Opens a page, unless the same one with the same parameters is in front; in tabs, brings a tab to the front. */
+  | { type: 'NAVIGATE'; target: RouteTarget }
+  /** Opens a page, come what may. */
+  | { type: 'PUSH'; target: RouteTarget }
+  | { type: 'REPLACE'; target: RouteTarget }
+  /** `source`: the key of the page that wants to close. If it has gone already, nothing else closes in its place. */
+  | { type: 'GO_BACK'; source?: string }
+  | { type: 'POP'; count: number }
+  | { type: 'POP_TO_TOP' }
+  /** From the lowest page to the one in front. */
+  | { type: 'RESET'; targets: readonly RouteTarget[] }
+  | { type: 'SET_PARAMS'; source: string; params: object };
+
+export interface NavigationState {
+  readonly routes: readonly Route[];
+  /** Of the route in front. */
+  readonly index: number;
+}
+
+function withLastInFront(routes: readonly Route[]): NavigationState {
+  return { routes, index: routes.length - 1 };
+}
+
+function withParams(state: NavigationState, key: string, params: object): NavigationState | null {
+  if (!state.routes.some((route) => route.key === key)) return null;
+  const change = (route: Route) => ({ ...route, params: { ...route.params, ...params } });
+  return { ...state, routes: state.routes.map((route) => (route.key === key ? change(route) : route)) };
+}
+
+/** null: not a matter for this stack, so whoever holds it is asked. */
+export function actOnStack(
+  state: NavigationState,
+  action: NavigationAction,
+  names: readonly string[],
+): NavigationState | null {
+  const { routes } = state;
+  const front = routes.at(-1)!;
+  if ('target' in action && !names.includes(action.target.name)) return null;
+  switch (action.type) {
+    case 'NAVIGATE': {
+      const { name, params } = action.target;
+      const isInFront = front.name === name && compareStructural(front.params, params);
+      return isInFront ? state : withLastInFront([...routes, makeRoute(action.target)]);
+    }
+    case 'PUSH':
+      return withLastInFront([...routes, makeRoute(action.target)]);
+    case 'REPLACE':
+      return withLastInFront([...routes.slice(0, -1), makeRoute(action.target)]);
+    case 'GO_BACK': {
+      const leaving = action.source ?? front.key;
+      const isLowest = routes[0]!.key === leaving;
+      return isLowest ? null : withLastInFront(routes.filter(({ key }) => key !== leaving));
+    }
+    case 'POP':
+      return routes.length === 1
+        ? null
+        : withLastInFront(routes.slice(0, Math.max(1, routes.length - action.count)));
+    case 'POP_TO_TOP':
+      return routes.length === 1 ? null : withLastInFront(routes.slice(0, 1));
+    case 'RESET':
+      return withLastInFront(action.targets.map(makeRoute));
+    default:
+      return withParams(state, action.source, action.params);
+  }
+}
+
+/** Tabs only come to the front; everything else is a matter for whoever holds them. */
+export function actOnTabs(state: NavigationState, action: NavigationAction): NavigationState | null {
+  if (action.type === 'SET_PARAMS') return withParams(state, action.source, action.params);
+  if (action.type !== 'NAVIGATE') return null;
+  const { name, params } = action.target;
+  const index = state.routes.findIndex((route) => route.name === name);
+  if (index < 0) return null;
+  const shown = { ...state, index };
+  return params ? withParams(shown, state.routes[index]!.key, params) : shown;
+}
