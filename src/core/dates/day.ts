@@ -1,4 +1,5 @@
 // Instants and calendar days: the day text "YYYY-MM-DD", the bounds of a local day, the device's zone.
+// Everything is read in the device's zone. Nothing of the project is imported here, so that every layer can use it.
 import { TZDate } from '@date-fns/tz';
 
 /** A moment as records and their plain copies hold it: a date, an ISO text or milliseconds. */
@@ -11,8 +12,7 @@ export function toDate(date: DateInput): Date {
 
 /** Local midnight of the day that a day text names. */
 export function dateFromDateOnly(dayText: string): Date {
-  const [year = NaN, month = NaN, day = NaN] = dayText.split('-').map(Number);
-  return new Date(year, month - 1, day);
+  return new Date(Number(dayText.slice(0, 4)), Number(dayText.slice(5, 7)) - 1, Number(dayText.slice(8)));
 }
 
 export function formatDateToYMD(date: Date): string {
@@ -44,4 +44,48 @@ export const getCurrentTimezone = getDeviceTimezone;
 export function getDateStringInTimezone(date: Date, zone?: string | null): string {
   const there = zone ? new TZDate(date.getTime(), zone) : date;
   return formatDateToYMD(Number.isNaN(there.getTime()) ? date : there);
+}
+
+/** Lower bound of the day for queries. */
+export const getDateFromStr = dateFromDateOnly;
+
+/** Local midnight so many calendar days after the date's day; clock changes don't disturb it. */
+export function moveDays(date: Date, days: number): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
+}
+
+export function getTomorrow(day: Date): Date {
+  return moveDays(day, 1);
+}
+
+/** The day of the first date with the clock time of the second. */
+export function combineDate(day: Date, clock: Date): Date {
+  return new Date(
+    day.getFullYear(),
+    day.getMonth(),
+    day.getDate(),
+    clock.getHours(),
+    clock.getMinutes(),
+    clock.getSeconds(),
+    clock.getMilliseconds(),
+  );
+}
+
+export function setSecondsToZero(date: Date): Date {
+  const minute = new Date(date);
+  minute.setSeconds(0, 0);
+  return minute;
+}
+
+const MILLISECONDS_PER_UTC_DAY = 86_400_000;
+
+/** Calendar days since 1 January 1970: one number for a day text and all instants of that local day. */
+export function dayNumber(day: Date | string): number {
+  const utcMidnight =
+    typeof day === 'string' ? Date.parse(day) : Date.UTC(day.getFullYear(), day.getMonth(), day.getDate());
+  return utcMidnight / MILLISECONDS_PER_UTC_DAY;
+}
+
+export function isSameDay(a: DateInput, b: DateInput): boolean {
+  return dayNumber(toDate(a)) === dayNumber(toDate(b));
 }

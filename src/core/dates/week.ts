@@ -1,0 +1,58 @@
+// Weeks that begin on the user's first day of the week.
+import { type DateInput, dayNumber, endOfDay, moveDays, toDate } from './day.ts';
+import { getWeekStart } from './weekStart.ts';
+
+/** 1 January 1970, day 0 of `dayNumber`, was a Thursday. */
+const WEEKDAY_OF_DAY_0 = 4;
+
+/** Days from one weekday to the next time that the other comes, 0 to 6. */
+const daysBetweenWeekdays = (from: number, to: number) => (to - from + 7) % 7;
+
+export function startOfWeekWithLocal(date: Date): Date {
+  return moveDays(date, -placeInWeek(date.getDay()));
+}
+
+export function endOfWeekWithLocal(date: Date): Date {
+  return endOfDay(moveDays(date, daysBetweenWeekdays(date.getDay(), getLastDayOfWeek())));
+}
+
+/** How many times a new week begins between the two; negative when `later` comes first. */
+export function differenceInCalendarWeeksLocal(later: Date, earlier: Date): number {
+  return weekNumber(later) - weekNumber(earlier);
+}
+
+function weekNumber(date: Date): number {
+  return Math.floor((dayNumber(date) + WEEKDAY_OF_DAY_0 - getWeekStart()) / 7);
+}
+
+/** A weekday number. */
+export function getLastDayOfWeek(): number {
+  return (getWeekStart() + 6) % 7;
+}
+
+/** Sorts the list itself, from the first day of the week to the last. */
+export function sortWeekDayWithLocal(weekDays: number[]): number[] {
+  return weekDays.sort((a, b) => placeInWeek(a) - placeInWeek(b));
+}
+
+const placeInWeek = (weekDay: number) => daysBetweenWeekdays(getWeekStart(), weekDay);
+
+/** The seven midnights of the week that holds the date. */
+export function getAllDaysOfWeek(date: DateInput): Date[] {
+  const first = startOfWeekWithLocal(toDate(date));
+  return Array.from({ length: 7 }, (_, days) => moveDays(first, days));
+}
+
+export function getCurrentWeek(date: DateInput = new Date()): Date[] {
+  return getAllDaysOfWeek(date);
+}
+
+export function isCurrentWeek(date: DateInput): boolean {
+  return differenceInCalendarWeeksLocal(toDate(date), new Date()) === 0;
+}
+
+/** The first and last day of the week that begins on the given day. */
+export function getMonthsFromWeekOfStart(firstDay: DateInput): [Date, Date] {
+  const first = toDate(firstDay);
+  return [first, moveDays(first, 6)];
+}
