@@ -83,14 +83,16 @@ function changeInPlace(
 
 /** Clock time, whole-day flag and reminder: what every occurrence takes over. */
 function isSameShape(master: Task, { time, isWhole, reminderConfig }: SeriesSchedule): boolean {
-  const clockOf = (date: Date | null) => date?.toTimeString().slice(0, 'HH:mm:ss'.length);
-  const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
   return (
     clockOf(getStableTaskDate(master.time, master.dateOnly)) === clockOf(time) &&
     master.isWhole === isWhole &&
     reminderOf(master.reminderConfig) === reminderOf(reminderConfig)
   );
 }
+
+const clockOf = (date: Date | null) => date?.toTimeString().slice(0, 'HH:mm:ss'.length);
+
+const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
 
 /** What lies before the new first day goes, done or not; after it, the open tasks of days that are none any more. */
 function deleteMissedOccurrences(realm: Database, series: Series): void {
