@@ -7,6 +7,8 @@ import { THEME_MAIN, THEME_MAIN_DARK } from './palettes.ts';
 import { inkOnMain, mainAsText } from './readableAccent.ts';
 import { makeThemeI } from './ThemeRecord.ts';
 
+const ratio = (ink: string, ground: string) => contrast(parseHex(ink)!, parseHex(ground)!);
+
 test.each<[boolean, FillLevel, number | null, string]>([
   [false, 'tertiary', 80, '#BB8695 15%'],
   [false, 'quaternary', 80, '#BB8695 10%'],
@@ -32,7 +34,6 @@ test('accent fills and cards keep their colour', () => {
 test.each(['#FA4778', '#E56883', '#3F55EC', '#42D08E', '#FFC600', '#BE7CFF', '#FFFFFF', '#000000'])(
   'what a palette of %s writes can be read',
   (main) => {
-    const ratio = (ink: string, ground: string) => contrast(parseHex(ink)!, parseHex(ground)!);
     for (const [palette, isDark] of [
       [generateLightTheme(main), false],
       [generateDarkTheme(main), true],

@@ -1,0 +1,13 @@
+// A translucent layer behind the content of a floating panel.
+import type { CSSProperties } from 'react';
+import styles from './backdrops.module.css';
+
+export interface ZBlurViewProps {
+  overlayColor?: string;
+  borderRadius?: number;
+  style?: CSSProperties;
+}
+
+export const ZBlurView = ({ overlayColor = '#DDDDDD50', borderRadius, style }: ZBlurViewProps) => (
+  <div className={styles.fill} style={{ ...style, borderRadius, backgroundColor: overlayColor }} />
+);
