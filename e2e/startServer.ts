@@ -2,21 +2,34 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { fakeWeChat } from '../server/accounts/weChat.ts';
 import { createServer, type Server, type ServerOptions } from '../server/createServer.ts';
 import { listen } from '../server/listen.ts';
 
 export interface RunningServer extends Server {
   url: string;
+  /** The last code that went to each phone number and e-mail address. */
+  sentCodes: ReadonlyMap<string, string>;
   stop: () => Promise<void>;
 }
 
 export async function startServer(options: Partial<ServerOptions> = {}): Promise<RunningServer> {
   const dataFolder = mkdtempSync(join(tmpdir(), 'kestova-e2e-'));
-  const server = createServer({ dataFolder, appFolder: 'dist', ...options });
-  const { url, stop } = await listen(server, { port: 0, host: 'localhost', dataFolder, certificate: null });
+  const sentCodes = new Map<string, string>();
+  const server = createServer({
+    dataFolder,
+    appFolder: 'dist',
+    sendCode: async ({ to, code }) => void sentCodes.set(to, code),
+    exchangeWeChatCode: fakeWeChat,
+    testAccountSecret: '',
+    hasRateLimits: false,
+    ...options,
+  });
+  const { url, stop } = await listen(server, { port: 0, host: 'localhost', certificate: null });
   return {
     ...server,
     url,
+    sentCodes,
     async stop() {
       await stop();
       rmSync(dataFolder, { recursive: true });

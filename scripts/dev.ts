@@ -7,7 +7,7 @@ const { port } = readSettings(process.env);
 const serverPort = port + 1;
 const server = spawn(process.execPath, ['--watch', '--watch-preserve-output', 'server/main.ts'], {
   stdio: 'inherit',
-  env: { ...process.env, KESTOVA_PORT: String(serverPort) },
+  env: { ...process.env, KESTOVA_PORT: String(serverPort), KESTOVA_TEST: '1' },
 });
 const app = await createServer({
   server: { port, strictPort: true, proxy: { '/api': `http://localhost:${serverPort}` } },

@@ -1,33 +1,41 @@
-// What every endpoint works with: the stores, and the clock and chance that the server was given.
+// What every endpoint works with: the stores, and the world that the server was given.
 import type { DatabaseSync } from 'node:sqlite';
-import type { Log } from './log.ts';
+import { Accounts } from './accounts/Accounts.ts';
+import { CodeBook } from './accounts/CodeBook.ts';
+import { ViewCodes } from './accounts/ViewCodes.ts';
+import { WebSignIns } from './accounts/WebSignIns.ts';
 import { RateLimiter } from './RateLimiter.ts';
 import { openDatabase } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
 import { TokenStore } from './storage/TokenStore.ts';
 import { transaction } from './storage/transaction.ts';
-
-export interface World {
-  /** Epoch milliseconds. */
-  clock: () => number;
-  random: (bytes: number) => Uint8Array;
-  log: Log;
-}
+import type { World } from './World.ts';
 
 const RANDOM_ID_BYTES = 8;
 
 export class Backend {
+  readonly world: World;
   readonly database: DatabaseSync;
   readonly records: RecordStore;
   readonly tokens: TokenStore;
-  readonly limiter = new RateLimiter();
-  readonly world: World;
+  readonly accounts: Accounts;
+  readonly codes: CodeBook;
+  readonly viewCodes: ViewCodes;
+  readonly webSignIns: WebSignIns;
+  readonly limiter: RateLimiter;
 
   constructor(dataFolder: string, world: World) {
+    const { clock, random } = world;
     this.world = world;
     this.database = openDatabase(dataFolder);
     this.records = new RecordStore(this.database);
-    this.tokens = new TokenStore(this.database, world.random);
+    this.tokens = new TokenStore(this.database, random);
+    const { database, records } = this;
+    this.accounts = new Accounts({ database, records, newId: () => this.newId(), clock });
+    this.codes = new CodeBook(random);
+    this.viewCodes = new ViewCodes(this.database, random);
+    this.webSignIns = new WebSignIns(random);
+    this.limiter = new RateLimiter(world.hasRateLimits);
   }
 
   transaction<T>(work: () => T): T {
@@ -36,9 +44,8 @@ export class Backend {
 
   /** An object id: the seconds, then chance. */
   newId(): string {
-    const seconds = Math.floor(this.world.clock() / 1000)
-      .toString(16)
-      .padStart(8, '0');
-    return seconds + Buffer.from(this.world.random(RANDOM_ID_BYTES)).toString('hex');
+    const seconds = Math.floor(this.world.clock() / 1000);
+    const chance = Buffer.from(this.world.random(RANDOM_ID_BYTES)).toString('hex');
+    return seconds.toString(16).padStart(8, '0') + chance;
   }
 }

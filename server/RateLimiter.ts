@@ -9,10 +9,16 @@ export interface RateLimit {
 const MANY_WINDOWS = 10_000;
 
 export class RateLimiter {
+  readonly #isOn: boolean;
   readonly #windows = new Map<string, { calls: number; ends: number }>();
+
+  constructor(isOn: boolean) {
+    this.#isOn = isOn;
+  }
 
   /** Whether this call is still within the limit; it counts either way. */
   allows(key: string, { calls, per }: RateLimit, now: number): boolean {
+    if (!this.#isOn) return true;
     const open = this.#windows.get(key);
     if (open && open.ends > now) {
       open.calls += 1;

@@ -1,12 +1,12 @@
 // The whole server without a port: a function from request to response. Tests put it into one process with the app.
-import { randomBytes } from 'node:crypto';
 import { Hono, type Context } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { AppFiles } from './AppFiles.ts';
-import { Backend, type World } from './Backend.ts';
+import { Backend } from './Backend.ts';
 import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
 import { failure, type Reply } from './reply.ts';
+import { realWorld, type World } from './World.ts';
 
 export interface ServerOptions extends Partial<World> {
   /** A folder, made when missing, or ":memory:". */
@@ -41,7 +41,7 @@ async function readJson(context: Context<Env>): Promise<unknown> {
 }
 
 export function createServer({ dataFolder, appFolder, ...world }: ServerOptions): Server {
-  const backend = new Backend(dataFolder, { clock: Date.now, random: randomBytes, log: () => {}, ...world });
+  const backend = new Backend(dataFolder, { ...realWorld, ...world });
   const { log } = backend.world;
   const app = new Hono<Env>();
 
@@ -50,6 +50,7 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
     const caller = {
       token: BEARER.exec(context.req.header('Authorization') ?? '')?.[1] ?? null,
       address: context.env.address,
+      userAgent: context.req.header('User-Agent') ?? '',
     };
     const reply = await answer(await readJson(context), caller, backend);
     const ms = Math.round(performance.now() - started);

@@ -14,17 +14,20 @@ export interface Account {
 export interface Caller {
   /** The bearer token, if the call carries one. */
   token: string | null;
-  /** Where the call comes from; only rate limits use it. */
   address: string;
+  userAgent: string;
 }
 
-/** "none" takes calls without a token and ignores one that comes along. */
-type Access = 'none' | 'account';
+/**
+ * "none" takes calls without a token and ignores one that comes along. "owner" is for calls that change how an account
+ * is reached: whoever only looks at it may not make them.
+ */
+type Access = 'none' | 'account' | 'owner';
 
-interface Call<Body, A extends Access> {
+export interface Call<Body = unknown, A extends Access = 'account'> {
   body: Body;
-  account: A extends 'account' ? Account : null;
-  address: string;
+  account: A extends 'none' ? null : Account;
+  caller: Caller;
   backend: Backend;
   /** The time of the call, in epoch milliseconds. */
   now: number;
@@ -80,17 +83,18 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
     largestBody,
     answer(rawBody, caller, backend) {
       const now = backend.world.clock();
-      const account = access === 'account' ? findAccount(caller, backend, now) : null;
-      if (access === 'account' && !account) return unauthorized();
+      const account = access === 'none' ? null : findAccount(caller, backend, now);
+      if (access !== 'none' && !account) return unauthorized();
 
       const key = `${path} ${account?.id ?? caller.address}`;
       if (limit && !backend.limiter.allows(key, limit, now)) return failure(429, '操作太频繁，请稍后再试');
 
       if (account && namesAnother(rawBody, account)) return refuse('账号已切换，请重试');
+      if (access === 'owner' && account?.viewing) return refuse('查看他人账号时不能更改账号');
       const { success, output: body } = v.safeParse(definition.body, rawBody);
       if (!success) return failure(400, '请求内容有误');
 
-      const call = { body, account, address: caller.address, backend, now } as Call<v.InferOutput<S>, A>;
+      const call = { body, account, caller, backend, now } as Call<v.InferOutput<S>, A>;
       if ('handleWaiting' in definition) return definition.handleWaiting(call);
       return backend.transaction(() => definition.handle(call));
     },

@@ -1,7 +1,41 @@
 // Every call that the server answers.
 import type { Endpoint } from './endpoint.ts';
+import { bindEmail, bindPhone } from './endpoints/bindContact.ts';
+import { bindWeChat } from './endpoints/bindWeChat.ts';
 import { configApp } from './endpoints/configApp.ts';
 import { crashFallback } from './endpoints/crashFallback.ts';
+import { deleteAccount } from './endpoints/deleteAccount.ts';
+import { impersonate } from './endpoints/impersonate.ts';
+import { loginV2 } from './endpoints/loginV2.ts';
+import { loginWithToken } from './endpoints/loginWithToken.ts';
+import { mayBindEmail, mayBindPhone } from './endpoints/mayBind.ts';
+import { registerVisitor } from './endpoints/registerVisitor.ts';
+import { sendEmailCode, sendSmsCode } from './endpoints/sendCode.ts';
 import { status } from './endpoints/status.ts';
+import { testAccount } from './endpoints/testAccount.ts';
+import { verifyEmailCode, verifySmsCode } from './endpoints/verifyCode.ts';
+import { claimWebSignIn, confirmWebSignIn, describeWebSignIn, openWebSignIn } from './endpoints/webSignIn.ts';
 
-export const endpoints: readonly Endpoint[] = [status, configApp, crashFallback];
+const accountCalls: readonly Endpoint[] = [
+  registerVisitor,
+  loginWithToken,
+  loginV2,
+  sendSmsCode,
+  verifySmsCode,
+  sendEmailCode,
+  verifyEmailCode,
+  mayBindPhone,
+  bindPhone,
+  mayBindEmail,
+  bindEmail,
+  bindWeChat,
+  deleteAccount,
+  openWebSignIn,
+  describeWebSignIn,
+  confirmWebSignIn,
+  claimWebSignIn,
+  testAccount,
+  impersonate,
+];
+
+export const endpoints: readonly Endpoint[] = [status, configApp, crashFallback, ...accountCalls];

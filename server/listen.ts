@@ -8,6 +8,8 @@ import type { Server } from './createServer.ts';
 import type { Settings } from './settings.ts';
 import { StartError } from './StartError.ts';
 
+type Place = Pick<Settings, 'host' | 'port' | 'certificate'>;
+
 export interface Listening {
   /** The address to open in a browser. */
   url: string;
@@ -28,7 +30,7 @@ function readCertificate({ certFile, keyFile }: { certFile: string; keyFile: str
   }
 }
 
-function explain(error: NodeJS.ErrnoException, { host, port }: Settings): Error {
+function explain(error: NodeJS.ErrnoException, { host, port }: Place): Error {
   if (error.code === 'EADDRINUSE') {
     return new StartError(`Port ${port} is in use. Choose another one: KESTOVA_PORT=${port + 1} npm start`);
   }
@@ -38,8 +40,8 @@ function explain(error: NodeJS.ErrnoException, { host, port }: Settings): Error 
   return error;
 }
 
-export async function listen(server: Server, settings: Settings): Promise<Listening> {
-  const { host, port, certificate } = settings;
+export async function listen(server: Server, place: Place): Promise<Listening> {
+  const { host, port, certificate } = place;
   const respond = getRequestListener(
     (request, env) => server.handle(request, (env as HttpBindings).incoming.socket.remoteAddress),
     { overrideGlobalObjects: false },
@@ -49,7 +51,7 @@ export async function listen(server: Server, settings: Settings): Promise<Listen
     ? createHttpsServer(readCertificate(certificate), answer)
     : createHttpServer(answer);
   await new Promise<void>((resolve, reject) => {
-    http.once('error', (error) => reject(explain(error, settings)));
+    http.once('error', (error) => reject(explain(error, place)));
     http.listen(port, host, resolve);
   });
 

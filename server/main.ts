@@ -1,4 +1,5 @@
 // The server as a program: it reads the settings, prints its address and stops cleanly when told to.
+import { fakeWeChat, noWeChat } from './accounts/weChat.ts';
 import { createServer } from './createServer.ts';
 import { listen } from './listen.ts';
 import { logToFile } from './log.ts';
@@ -7,8 +8,14 @@ import { StartError } from './StartError.ts';
 
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
-  const { dataFolder } = settings;
-  const server = createServer({ dataFolder, appFolder: 'dist', log: logToFile(dataFolder) });
+  const { dataFolder, isTest, testAccountSecret } = settings;
+  const server = createServer({
+    dataFolder,
+    appFolder: 'dist',
+    log: logToFile(dataFolder),
+    exchangeWeChatCode: isTest ? fakeWeChat : noWeChat,
+    testAccountSecret,
+  });
   const { url, stop } = await listen(server, settings);
   console.log(`Kestova is running: ${url}`);
 

@@ -8,6 +8,10 @@ export interface Settings {
   dataFolder: string;
   /** Files with the certificate chain and its key, both in PEM form; together they switch HTTPS on. */
   certificate: { certFile: string; keyFile: string } | null;
+  /** Lets anybody in as anybody: a made-up WeChat, and test accounts without a pass phrase. */
+  isTest: boolean;
+  /** Pass phrase of the test accounts; without one they are closed, except in a test. */
+  testAccountSecret: string | null;
 }
 
 const LAST_PORT = 65_535;
@@ -27,10 +31,13 @@ export function readSettings(environment: NodeJS.ProcessEnv): Settings {
       'HTTPS needs both files: the certificate in KESTOVA_CERT and its key in KESTOVA_KEY.',
     );
   }
+  const isTest = environment.KESTOVA_TEST === '1';
   return {
     port: readPort(environment.KESTOVA_PORT),
     host: environment.KESTOVA_HOST || 'localhost',
     dataFolder: environment.KESTOVA_DATA || 'data',
     certificate: certFile && keyFile ? { certFile, keyFile } : null,
+    isTest,
+    testAccountSecret: environment.KESTOVA_TEST_SECRET || (isTest ? '' : null),
   };
 }

@@ -35,4 +35,20 @@ export const migrations: readonly string[] = [
     json TEXT NOT NULL
   ) STRICT;
   `,
+  `
+  -- What people sign in with; an account has at most one of each kind.
+  CREATE TABLE identities (
+    kind TEXT NOT NULL,
+    value TEXT NOT NULL,
+    account TEXT NOT NULL,
+    PRIMARY KEY (kind, value),
+    UNIQUE (account, kind)
+  ) STRICT, WITHOUT ROWID;
+
+  CREATE TABLE viewCodes (
+    digest BLOB PRIMARY KEY,
+    account TEXT NOT NULL,
+    expiresAt INTEGER NOT NULL
+  ) STRICT, WITHOUT ROWID;
+  `,
 ];

@@ -1,0 +1,266 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { fakeWeChat } from './accounts/weChat.ts';
+import { createServer, type Server } from './createServer.ts';
+import { callServer } from './testing/callServer.ts';
+
+const MINUTE = 60_000;
+const DAY = 24 * 60 * MINUTE;
+const PHONE = '13800138000';
+const MAIL = 'someone@example.com';
+
+interface Session {
+  userId: string;
+  token: string;
+}
+
+let now: number;
+let server: Server;
+let sent: Map<string, string>;
+let logged: string;
+
+const open = (options = {}) =>
+  createServer({
+    dataFolder: ':memory:',
+    clock: () => now,
+    log: (entry) => {
+      logged += JSON.stringify(entry);
+    },
+    sendCode: async ({ to, code }) => void sent.set(to, code),
+    ...options,
+  });
+
+beforeEach(() => {
+  now = Date.UTC(2025, 2, 7);
+  sent = new Map();
+  logged = '';
+  server = open();
+});
+
+const call = (path: string, body: unknown, token?: string) => callServer(server, path, body, token);
+const session = async (path: string, body: unknown, token?: string) =>
+  (await call(path, body, token)).data as unknown as Session;
+const register = () => session('v3/auth/user/registerVisitor', {});
+const user = ({ userId }: Session) => server.backend.accounts.user(userId);
+
+async function askCode({ token }: Session, phoneNumber = PHONE): Promise<string> {
+  await call('v3/auth/smsCode/sendCodeV1', { phoneNumber }, token);
+  return sent.get(phoneNumber)!;
+}
+const signIn = ({ userId: uid, token }: Session, smsCode: string, phoneNumber = PHONE) =>
+  call('v3/auth/user/loginV2', { uid, phoneNumber, smsCode }, token);
+
+async function registerFormal(phoneNumber = PHONE): Promise<Session> {
+  const visitor = await register();
+  await signIn(visitor, await askCode(visitor, phoneNumber), phoneNumber);
+  return visitor;
+}
+
+async function bindPhone({ userId, token }: Session, phoneNumber: string) {
+  now += MINUTE;
+  const smsCode = await askCode({ userId, token }, phoneNumber);
+  return call('v3/auth/verifyPhone/bind', { userid: userId, phoneNumber, smsCode }, token);
+}
+const openTestAccount = async (secret: string) =>
+  call('v3/auth/user/testAccount', { name: 'Test001', secret }, (await register()).token);
+const everything = () =>
+  ['records', 'tokens', 'identities', 'devices'].map((table) =>
+    server.backend.database.prepare(`SELECT * FROM ${table}`).all(),
+  );
+
+test('a new account comes with the records that the app waits for', async () => {
+  const visitor = await register();
+  const { records } = server.backend;
+  expect(user(visitor)).toMatchObject({ _id: visitor.userId, name: '游客', isFormal: false, phone: null });
+  expect(records.list(visitor.userId, 'Preference')).toMatchObject([
+    { createdBy: visitor.userId, homeBanner: [], updatedAt: '2025-03-07T00:00:00.000Z' },
+  ]);
+  expect(records.list(visitor.userId, 'userData')).toMatchObject([{ qbid: visitor.userId, openListIds: [] }]);
+});
+
+test('a first sign-in makes the visitor formal; from another device it opens the same account', async () => {
+  const phone = await register();
+  const code = await askCode(phone);
+  expect((await signIn(phone, code)).data.userId).toBe(phone.userId);
+  expect(user(phone)).toMatchObject({ isFormal: true, phone: PHONE });
+
+  now += MINUTE;
+  const tablet = await register();
+  const onTablet = (await signIn(tablet, await askCode(tablet))).data;
+  expect(onTablet.userId).toBe(phone.userId);
+  expect(user(tablet)).toMatchObject({ isFormal: false });
+  // The app keeps its old token after signing in to the account that is already open.
+  expect((await call('v3/config/app', {}, phone.token)).status).toBe(200);
+});
+
+describe('a code', () => {
+  test.each([
+    ['ten minutes later', async () => void (now += 10 * MINUTE)],
+    [
+      'after five wrong tries',
+      async (me: Session, code: string) => {
+        const wrong = code === '000000' ? '111111' : '000000';
+        for (const guess of [wrong, wrong, wrong, wrong, wrong]) await signIn(me, guess);
+      },
+    ],
+    ['once used', (me: Session, code: string) => signIn(me, code)],
+  ])('is worth nothing %s', async (_, spoil) => {
+    const me = await register();
+    const code = await askCode(me);
+    await spoil(me, code);
+    expect(await signIn(me, code)).toMatchObject({ statusCode: '10001', message: '验证码错误或已过期' });
+  });
+
+  test('helps only the account that asked for it, and is in no answer and no log', async () => {
+    const [me, other] = [await register(), await register()];
+    const answer = await call('v3/auth/smsCode/sendCodeV1', { phoneNumber: PHONE }, me.token);
+    const code = sent.get(PHONE)!;
+    expect(answer.data).toEqual({ success: true, msg: '' });
+    expect(logged).not.toContain(code);
+    expect((await signIn(other, code)).statusCode).toBe('10001');
+    expect((await signIn(me, code)).statusCode).toBe('10000');
+  });
+
+  test('follows the last one after a minute at the earliest, unless that one did not go out', async () => {
+    const { token } = await register();
+    const ask = async () => (await call('v3/auth/emailCode/sendCode', { email: MAIL }, token)).data.success;
+    expect([await ask(), await ask()]).toEqual([true, false]);
+    now += MINUTE;
+    expect(await ask()).toBe(true);
+
+    let isDown = true;
+    server = open({ sendCode: () => (isDown ? Promise.reject(new Error('no gateway')) : Promise.resolve()) });
+    const again = await register();
+    const retry = () => call('v3/auth/emailCode/sendCode', { email: MAIL }, again.token);
+    expect((await retry()).data).toEqual({ success: false, msg: '验证码发送失败，请稍后重试' });
+    isDown = false;
+    expect((await retry()).data.success).toBe(true);
+  });
+
+  test('can be checked before it is spent', async () => {
+    const { userId: userid, token } = await register();
+    await call('v3/auth/emailCode/sendCode', { email: MAIL }, token);
+    const code = sent.get(MAIL)!;
+    const check = { email: MAIL, code };
+    expect((await call('v3/auth/emailCode/verifyCode', check, token)).data.success).toBe(true);
+    const bind = { userid, email: MAIL, emailCode: code };
+    expect((await call('v3/auth/verifyEmail/bind', bind, token)).statusCode).toBe('10000');
+    expect((await call('v3/auth/emailCode/verifyCode', check, token)).data.success).toBe(false);
+  });
+});
+
+test('a phone belongs to one account, and a new one sets the old one free', async () => {
+  const [first, second] = [await registerFormal(), await registerFormal('13900139000')];
+  const mayBind = async ({ userId, token }: Session) =>
+    (await call('v3/auth/verifyPhone', { userid: userId, phoneNumber: PHONE }, token)).data;
+  expect([await mayBind(first), await mayBind(second)]).toEqual([{ data: true }, { data: false }]);
+  expect(await bindPhone(second, PHONE)).toMatchObject({ statusCode: '10001', message: '手机号已被绑定!' });
+  expect(await bindPhone(first, '13700137000')).toMatchObject({ statusCode: '10000' });
+  expect(user(first)).toMatchObject({ phone: '13700137000' });
+  expect(await bindPhone(second, PHONE)).toMatchObject({ statusCode: '10000' });
+});
+
+test('an expired token can be exchanged, one of a deleted account cannot', async () => {
+  const { userId, token } = await register();
+  now += 31 * DAY;
+  expect((await call('v3/config/app', {}, token)).status).toBe(401);
+  const renewed = await session('v3/auth/user/loginWithToken', { token });
+  expect(renewed.userId).toBe(userId);
+  expect((await call('v3/config/app', {}, renewed.token)).status).toBe(200);
+
+  await call('v3/auth/user/deleteFromPhone', { userid: userId }, renewed.token);
+  expect((await call('v3/auth/user/loginWithToken', { token })).status).toBe(401);
+  expect((await call('v3/config/app', {}, renewed.token)).status).toBe(401);
+  expect(server.backend.records.list(userId, 'Preference')).toEqual([]);
+});
+
+test('WeChat signs in only where a test has switched its stand-in on', async () => {
+  const body = { wxCode: 'anna' };
+  expect((await call('v3/auth/user/loginV2', body, (await register()).token)).statusCode).toBe('10001');
+
+  server = open({ exchangeWeChatCode: fakeWeChat });
+  const [first, second] = [await register(), await register()];
+  await call('v3/auth/verifyWechat/bind', { userid: first.userId, ...body }, first.token);
+  expect(user(first)).toMatchObject({ isFormal: true, wxOpenId: 'fake-open-anna' });
+  expect((await session('v3/auth/user/loginV2', body, second.token)).userId).toBe(first.userId);
+});
+
+test('test accounts open by name and pass phrase, and only where they are switched on', async () => {
+  expect(await openTestAccount('')).toMatchObject({ statusCode: '10001' });
+  server = open({ testAccountSecret: 'phrase' });
+  expect(await openTestAccount('')).toMatchObject({ statusCode: '10001' });
+  const first = await openTestAccount('phrase');
+  expect(first.data.name).toBe('Test001');
+  expect((await openTestAccount('phrase')).data.userId).toBe(first.data.userId);
+});
+
+test('looking at an account takes a code that works once, and ends after two hours', async () => {
+  const owner = await registerFormal();
+  const code = server.backend.viewCodes.issue(owner.userId, now);
+  const { data } = await call('v3/auth/user/impersonate', { code });
+  expect(data).toMatchObject({ userId: owner.userId, name: '游客', expiresAt: '2025-03-07T02:00:00.000Z' });
+  expect((await call('v3/auth/user/impersonate', { code })).statusCode).toBe('10001');
+
+  const token = data.token as string;
+  const remove = await call('v3/auth/user/deleteFromPhone', { userid: owner.userId }, token);
+  expect(remove.statusCode).toBe('10001');
+  expect((await call('v3/config/app', {}, token)).status).toBe(200);
+  now += 120 * MINUTE;
+  expect((await call('v3/config/app', {}, token)).status).toBe(401);
+  expect((await call('v3/auth/user/loginWithToken', { token })).status).toBe(401);
+});
+
+test('a browser gets in when a formal user confirms its QR code, and nobody else gets in with it', async () => {
+  const browser = (await call('web/v1/auth/qrlogin/session', {})).data;
+  const { sessionId, secret } = browser;
+  const [visitor, formal] = [await register(), await registerFormal()];
+  const claim = (with_: unknown) => call('web/v1/auth/qrlogin/claim', { sessionId, secret: with_ });
+  const confirm = ({ token }: Session) => call('web/v1/auth/qrlogin/confirm', { sessionId }, token);
+
+  const info = await call('web/v1/auth/qrlogin/session-info', { sessionId }, formal.token);
+  expect(info.data).toMatchObject({ clientIp: 'here', createdAt: '2025-03-07T00:00:00.000Z' });
+  expect((await confirm(visitor)).statusCode).toBe('10001');
+  expect((await claim(secret)).data).toEqual({ confirmed: false });
+  expect((await confirm(formal)).statusCode).toBe('10000');
+  expect((await claim('guess')).statusCode).toBe('10001');
+  expect((await claim(secret)).data).toMatchObject({ userId: formal.userId });
+  expect((await claim(secret)).statusCode).toBe('10001');
+});
+
+describe('refused, and nothing changed:', () => {
+  const contact = { phoneNumber: PHONE, smsCode: '123456' };
+  const calls: [string, object][] = [
+    ['v3/auth/user/loginV2', contact],
+    ['v3/auth/user/testAccount', { name: 'Test001', secret: '' }],
+    ['v3/auth/user/deleteFromPhone', {}],
+    ['v3/auth/smsCode/sendCodeV1', contact],
+    ['v3/auth/smsCode/verifyCodeV1', contact],
+    ['v3/auth/emailCode/sendCode', { email: MAIL }],
+    ['v3/auth/emailCode/verifyCode', { email: MAIL, code: '123456' }],
+    ['v3/auth/verifyPhone', contact],
+    ['v3/auth/verifyPhone/bind', contact],
+    ['v3/auth/verifyEmail', { email: MAIL }],
+    ['v3/auth/verifyEmail/bind', { email: MAIL, emailCode: '123456' }],
+    ['v3/auth/verifyWechat/bind', { wxCode: 'anna' }],
+    ['web/v1/auth/qrlogin/session-info', { sessionId: 'x' }],
+    ['web/v1/auth/qrlogin/confirm', { sessionId: 'x' }],
+    ['v3/config/app', { deviceInfo: {} }],
+  ];
+
+  test.each(calls)('%s', async (path, body) => {
+    server = open({ exchangeWeChatCode: fakeWeChat, testAccountSecret: '' });
+    const [old, me, other] = [await register(), await register(), await register()];
+    const expired = server.backend.tokens.issue({ account: old.userId, expiresAt: now, viewing: false });
+    const before = everything();
+
+    const own = { ...body, uid: me.userId, userid: me.userId };
+    for (const token of [undefined, 'made-up', expired]) {
+      expect((await call(path, own, token)).status).toBe(401);
+    }
+    // Somebody else's token with my id, then my token with somebody else's id.
+    expect((await call(path, own, other.token)).statusCode).toBe('10001');
+    const foreign = { ...body, userid: other.userId };
+    expect((await call(path, foreign, me.token)).statusCode).toBe('10001');
+    expect(everything()).toEqual(before);
+    expect(sent.size).toBe(0);
+  });
+});

@@ -1,0 +1,81 @@
+// Who has an account here, and what they sign in with. An account's id is the id of its `User` record.
+import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import { Preference } from '#core/schema/Preference.ts';
+import { User } from '#core/schema/User.ts';
+import { UserData } from '#core/schema/UserData.ts';
+import { newRecord } from '../storage/newRecord.ts';
+import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+
+/** Something that belongs to one person and has been checked. Test accounts sign in by their name. */
+export interface Identity {
+  kind: 'phone' | 'email' | 'weChat' | 'test';
+  value: string;
+}
+
+interface Tools {
+  database: DatabaseSync;
+  records: RecordStore;
+  newId: () => string;
+  clock: () => number;
+}
+
+export class Accounts {
+  readonly #tools: Tools;
+  readonly #find: StatementSync;
+  readonly #unbind: StatementSync;
+  readonly #bind: StatementSync;
+
+  constructor(tools: Tools) {
+    this.#tools = tools;
+    this.#find = tools.database.prepare('SELECT account FROM identities WHERE kind = ? AND value = ?');
+    this.#unbind = tools.database.prepare('DELETE FROM identities WHERE account = ? AND kind = ?');
+    this.#bind = tools.database.prepare('INSERT INTO identities (kind, value, account) VALUES (?, ?, ?)');
+  }
+
+  /** A new account is a visitor's. */
+  create(): string {
+    const { records, newId, clock } = this.#tools;
+    const id = newId();
+    const now = new Date(clock()).toISOString();
+    const stamps = { createdAt: now, updatedAt: now, serverUpdatedAt: now, docStatus: 0 };
+    records.put(id, 'User', newRecord(User, { _id: id, name: '游客', isFormal: false, ...stamps }));
+    records.put(id, 'Preference', newRecord(Preference, { _id: newId(), createdBy: id, ...stamps }));
+    const userData = { _id: newId(), qbid: id, ...stamps, createdAt: clock() };
+    records.put(id, 'userData', newRecord(UserData, userData));
+    return id;
+  }
+
+  user(account: string): WireRecord | null {
+    return this.#tools.records.get('User', account);
+  }
+
+  isVisitor(account: string): boolean {
+    return this.user(account)?.isFormal === false;
+  }
+
+  find({ kind, value }: Identity): string | null {
+    const row = this.#find.get(kind, value) as { account: string } | undefined;
+    return row?.account ?? null;
+  }
+
+  /**
+   * From now on, the identity signs in to this account, in place of an earlier one of its kind, and the account is no
+   * visitor's any more. `shown` goes to its `User`. An identity of another account throws.
+   */
+  bind(account: string, { kind, value }: Identity, shown: Record<string, string>): void {
+    const user = this.user(account);
+    if (!user) throw new Error('There is no such account.');
+    this.#unbind.run(account, kind);
+    this.#bind.run(kind, value, account);
+    const now = new Date(this.#tools.clock()).toISOString();
+    const changes = { ...shown, isFormal: true, updatedAt: now, serverUpdatedAt: now };
+    this.#tools.records.put(account, 'User', { ...user, ...changes });
+  }
+
+  remove(account: string): void {
+    this.#tools.records.removeAll(account);
+    for (const table of ['identities', 'devices', 'crashEvents']) {
+      this.#tools.database.prepare(`DELETE FROM ${table} WHERE account = ?`).run(account);
+    }
+  }
+}

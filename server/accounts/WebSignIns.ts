@@ -1,0 +1,43 @@
+// Browsers that show a QR code and wait for a phone to let them in. Kept in memory: a browser just shows a new code.
+
+export interface WebSignIn {
+  /** In the QR code, for every camera to see. */
+  sessionId: string;
+  /** Known to the browser alone: without it, whoever films the QR code could sign in too. */
+  secret: string;
+  clientIp: string;
+  userAgent: string;
+  /** Epoch milliseconds. */
+  createdAt: number;
+  /** The account that let the browser in. */
+  account: string | null;
+}
+
+const VALID = 5 * 60_000;
+
+export class WebSignIns {
+  readonly #random: (bytes: number) => Uint8Array;
+  readonly #waiting = new Map<string, WebSignIn>();
+
+  constructor(random: (bytes: number) => Uint8Array) {
+    this.#random = random;
+  }
+
+  open(browser: { clientIp: string; userAgent: string }, now: number): WebSignIn {
+    const digits = Buffer.from(this.#random(16)).toString('hex');
+    const sessionId = digits.replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
+    const secret = Buffer.from(this.#random(32)).toString('base64url');
+    const signIn = { sessionId, secret, ...browser, createdAt: now, account: null };
+    this.#waiting.set(sessionId, signIn);
+    return signIn;
+  }
+
+  find(sessionId: string, now: number): WebSignIn | null {
+    for (const [id, { createdAt }] of this.#waiting) if (now - createdAt >= VALID) this.#waiting.delete(id);
+    return this.#waiting.get(sessionId.toLowerCase()) ?? null;
+  }
+
+  close({ sessionId }: WebSignIn): void {
+    this.#waiting.delete(sessionId);
+  }
+}

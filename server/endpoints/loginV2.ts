@@ -1,0 +1,38 @@
+// Sign-in with a code by phone or mail, or with WeChat.
+import * as v from 'valibot';
+import type { Identity } from '../accounts/Accounts.ts';
+import { emailWithCode, phoneWithCode, shownContact } from '../accounts/contact.ts';
+import { startSession } from '../accounts/startSession.ts';
+import { type Call, endpoint } from '../endpoint.ts';
+import { refuse, type Reply, success } from '../reply.ts';
+
+/** Opens the account that the identity belongs to. A new one makes the visitor who asks a formal user. */
+function signIn({ account, backend, now }: Call, identity: Identity, shown: Record<string, string>): Reply {
+  const { accounts } = backend;
+  const known = accounts.find(identity);
+  if (known) return success(startSession(backend, known, now));
+
+  const isOwnVisitor = !account.viewing && accounts.isVisitor(account.id);
+  const id = isOwnVisitor ? account.id : accounts.create();
+  accounts.bind(id, identity, shown);
+  return success(startSession(backend, id, now));
+}
+
+export const loginV2 = endpoint({
+  path: 'v3/auth/user/loginV2',
+  access: 'account',
+  limit: { calls: 20, per: 60_000 },
+  body: v.union([phoneWithCode, emailWithCode, v.object({ wxCode: v.string() })]),
+  async handleWaiting(call) {
+    const { body, account, backend, now } = call;
+    if ('wxCode' in body) {
+      const person = await backend.world.exchangeWeChatCode(body.wxCode);
+      if (!person) return refuse('微信登录暂不可用');
+      const shown = { wxUnionId: person.unionId, wxOpenId: person.openId };
+      return backend.transaction(() => signIn(call, { kind: 'weChat', value: person.unionId }, shown));
+    }
+    const { contact, code } = body;
+    if (!backend.codes.use(account.id, contact.value, code, now)) return refuse('验证码错误或已过期');
+    return backend.transaction(() => signIn(call, contact, shownContact(contact)));
+  },
+});

@@ -1,0 +1,20 @@
+// Whether a phone number or an e-mail address is still free for this account.
+import type * as v from 'valibot';
+import { type Contact, emailAddress, phone } from '../accounts/contact.ts';
+import { endpoint } from '../endpoint.ts';
+import { success } from '../reply.ts';
+
+const mayBind = (path: string, body: v.GenericSchema<unknown, Contact>) =>
+  endpoint({
+    path,
+    access: 'account',
+    limit: { calls: 20, per: 60_000 },
+    body,
+    handle({ body: contact, account, backend }) {
+      const owner = backend.accounts.find(contact);
+      return success({ data: owner === null || owner === account.id });
+    },
+  });
+
+export const mayBindPhone = mayBind('v3/auth/verifyPhone', phone);
+export const mayBindEmail = mayBind('v3/auth/verifyEmail', emailAddress);

@@ -1,0 +1,37 @@
+// Sends a verification code to a phone number or an e-mail address.
+import type * as v from 'valibot';
+import { type Contact, emailAddress, phone } from '../accounts/contact.ts';
+import { endpoint } from '../endpoint.ts';
+import { success } from '../reply.ts';
+
+const HOUR = 60 * 60_000;
+/** Nobody's phone is to be flooded, and nobody gets many guesses at the same number. */
+const DAILY = { calls: 10, per: 24 * HOUR };
+
+const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
+  endpoint({
+    path,
+    access: 'account',
+    limit: { calls: 20, per: HOUR },
+    body,
+    async handleWaiting({ body: { value: to }, account, backend, now }) {
+      const { codes, limiter, world } = backend;
+      const code = codes.issue(account.id, to, now);
+      if (code === null) return success({ success: false, msg: '发送太频繁，请一分钟后再试' });
+      if (!limiter.allows(`code ${to}`, DAILY, now)) {
+        codes.withdraw(account.id, to);
+        return success({ success: false, msg: '今天发送次数过多，请明天再试' });
+      }
+      try {
+        await world.sendCode({ to, code });
+        return success({ success: true, msg: '' });
+      } catch (error) {
+        codes.withdraw(account.id, to);
+        world.log({ event: 'codeNotSent', reason: error instanceof Error ? error.name : 'unknown' });
+        return success({ success: false, msg: '验证码发送失败，请稍后重试' });
+      }
+    },
+  });
+
+export const sendSmsCode = sendCodeTo('v3/auth/smsCode/sendCodeV1', phone);
+export const sendEmailCode = sendCodeTo('v3/auth/emailCode/sendCode', emailAddress);
