@@ -1,0 +1,15 @@
+// What the user should hear about the safety of their data.
+import { port } from '#platform/port.ts';
+
+interface DatabaseNotices {
+  /** The disk is full or storage fails otherwise: changes are kept in memory only, and saving is tried again. */
+  saveFailed(error: unknown): void;
+  /** Everything that could not be saved now is. */
+  saveRecovered(): void;
+  /** The browser may delete the data when space runs short. */
+  storageMayBeCleared(): void;
+  /** Another window took over the database, which is closed here. */
+  takenOver(path: string): void;
+}
+
+export const databaseNotices = port<DatabaseNotices>('databaseNotices');

@@ -1,0 +1,138 @@
+// All records of one class with their indexes and their change log.
+import { ChangeLog } from './ChangeLog.ts';
+import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
+import type { KeyFilter } from '#platform/objectdb/query/indexPlan.ts';
+import { isSameStored } from './isSameStored.ts';
+import { PropertyIndex } from './PropertyIndex.ts';
+import type { RecordStore } from './RecordStore.ts';
+import type { Row } from './Row.ts';
+import { RowShape } from './RowShape.ts';
+import type { AnyModel } from '#platform/objectdb/schema.ts';
+import type { StoredRecord } from './StoredRecord.ts';
+import { toStored } from './toStored.ts';
+
+type RecordConstructor = new (
+  records: ClassRecords,
+  row: Row,
+  ordinal: number,
+  owner: StoredRecord | null,
+) => StoredRecord;
+
+export class ClassRecords {
+  readonly store: RecordStore;
+  readonly name: string;
+  readonly model: AnyModel;
+  readonly shape: RowShape;
+  readonly byId = new Map<string, StoredRecord>();
+  readonly log = new ChangeLog();
+  readonly all: FilteredSet;
+  /** Belongs to whoever observes reads: links that wait for a record of this class. */
+  $atom: unknown = undefined;
+  readonly #indexes: ReadonlyMap<string, PropertyIndex>;
+
+  constructor(store: RecordStore, model: AnyModel) {
+    this.store = store;
+    this.name = model.modelName;
+    this.model = model;
+    this.shape = new RowShape(model, (className) => store.classRecords(className).shape);
+    this.#indexes = new Map(
+      this.shape.properties
+        .filter(([, prop]) => prop.indexed)
+        .map(([name, prop]) => [name, new PropertyIndex(prop)]),
+    );
+    this.all = new FilteredSet(this);
+  }
+
+  newRecord(row: Row, ordinal: number, owner: StoredRecord | null = null): StoredRecord {
+    const Model = this.model as unknown as RecordConstructor;
+    return new Model(this, row, ordinal, owner);
+  }
+
+  /** Puts a record from storage in its place; no change that anybody hears of. */
+  load(saved: Row, ordinal: number): void {
+    this.#enter(this.newRecord(this.shape.savedRow(saved), ordinal));
+  }
+
+  create(data: Readonly<Row>): StoredRecord {
+    const record = this.newRecord(this.shape.newRow(data), this.store.nextOrdinal());
+    this.#add(record);
+    this.store.openTransaction().onRollback(() => this.#remove(record));
+    return record;
+  }
+
+  /** Writes what differs. */
+  update(record: StoredRecord, data: Readonly<Row>): void {
+    for (const [name, prop] of this.shape.properties) {
+      const value = data[name];
+      if (value !== undefined) this.put(record, name, toStored(this.shape, name, prop, value));
+    }
+  }
+
+  /** What assigning a property of a live record or embedded object does. */
+  assign(record: StoredRecord, name: string, value: unknown): void {
+    this.store.openTransaction();
+    if (!record.isValid()) throw new Error(`${this.name}: the record was removed`);
+    const stored = toStored(this.shape, name, this.model.props[name]!, value);
+    if (name === '_id' && stored !== record.$row._id) throw new Error(`${this.name}: a key cannot change`);
+    this.put(record, name, stored);
+  }
+
+  put(record: StoredRecord, name: string, value: unknown): void {
+    const previous = record.$row[name];
+    if (isSameStored(previous, value)) return;
+    this.#replace(record, name, value);
+    this.store.openTransaction().onRollback(() => this.#replace(record, name, previous));
+  }
+
+  delete(record: StoredRecord): void {
+    const transaction = this.store.openTransaction();
+    this.#remove(record);
+    transaction.removed.add(record);
+    transaction.onRollback(() => this.#add(record));
+  }
+
+  isIndexed(name: string): boolean {
+    return name === '_id' || this.#indexes.has(name);
+  }
+
+  /** Groups of records that can have the wanted values. */
+  findByIndex(name: string, filter: KeyFilter): ReadonlySet<StoredRecord>[] {
+    if (name !== '_id') return this.#indexes.get(name)!.find(filter);
+    const found = [...filter.keys!].flatMap((id) => this.byId.get(id as string) ?? []);
+    return [new Set(found)];
+  }
+
+  #add(record: StoredRecord): void {
+    this.#enter(record);
+    this.#changed(record);
+    this.store.openTransaction().classesWithArrivals.add(this);
+  }
+
+  #enter(record: StoredRecord): void {
+    record.$isStored = true;
+    this.byId.set(record.$row._id as string, record);
+    for (const [name, index] of this.#indexes) index.add(record, record.$row[name]);
+  }
+
+  #remove(record: StoredRecord): void {
+    record.$isStored = false;
+    this.byId.delete(record.$row._id as string);
+    for (const [name, index] of this.#indexes) index.remove(record, record.$row[name]);
+    this.#changed(record);
+  }
+
+  #replace(record: StoredRecord, name: string, value: unknown): void {
+    const index = this.#indexes.get(name);
+    if (record.$owner === null) index?.remove(record, record.$row[name]);
+    record.$row[name] = value;
+    if (record.$owner === null) index?.add(record, value);
+    const changed = record.$owner ?? record;
+    changed.$records.#changed(changed);
+  }
+
+  #changed(record: StoredRecord): void {
+    record.$version++;
+    this.log.add(record);
+    this.store.openTransaction().touched.add(record);
+  }
+}

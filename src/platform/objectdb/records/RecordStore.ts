@@ -1,0 +1,92 @@
+// The records of a database in memory, and the transactions that change them.
+import { callOutside } from './callOutside.ts';
+import { ChangeNotifier } from '#platform/objectdb/sets/ChangeNotifier.ts';
+import { ClassRecords } from './ClassRecords.ts';
+import { emptyLinksTo } from './emptyLinksTo.ts';
+import { readObserver } from './readObserver.ts';
+import type { AnyModel } from '#platform/objectdb/schema.ts';
+import type { StoredRecord } from './StoredRecord.ts';
+import { Transaction } from './Transaction.ts';
+
+export class RecordStore {
+  isClosed = false;
+  transaction: Transaction | null = null;
+  /** Number of the last commit. */
+  commits = 0;
+  readonly notifier = new ChangeNotifier(this);
+  readonly #classes = new Map<string, ClassRecords>();
+  readonly #save: (records: Iterable<StoredRecord>) => void;
+  #lastOrdinal = 0;
+
+  constructor(schema: readonly AnyModel[], save: (records: Iterable<StoredRecord>) => void) {
+    this.#save = save;
+    for (const model of schema) this.#classes.set(model.modelName, new ClassRecords(this, model));
+  }
+
+  get classes(): Iterable<ClassRecords> {
+    return this.#classes.values();
+  }
+
+  classRecords(name: string): ClassRecords {
+    const records = this.#classes.get(name);
+    if (!records) throw new Error(`the database was opened without the class ${name}`);
+    return records;
+  }
+
+  /** Records of classes that are unknown now stay in storage; their ordinals stay taken. */
+  load(ordinal: number, className: string, row: Record<string, unknown>): void {
+    this.#lastOrdinal = Math.max(this.#lastOrdinal, ordinal);
+    this.#classes.get(className)?.load(row, ordinal);
+  }
+
+  nextOrdinal(): number {
+    return ++this.#lastOrdinal;
+  }
+
+  openTransaction(): Transaction {
+    if (!this.transaction) throw new Error('records change only in a write transaction');
+    return this.transaction;
+  }
+
+  write<Result>(change: () => Result): Result {
+    if (this.isClosed) throw new Error('the database is closed');
+    if (this.transaction) throw new Error('a write transaction is already open');
+    const transaction = new Transaction();
+    this.transaction = transaction;
+    let result: Result;
+    try {
+      result = change();
+      refusePromise(result);
+      emptyLinksTo(transaction.removed, this.classes);
+    } catch (error) {
+      transaction.rollBack();
+      this.transaction = null;
+      tellObserver(transaction);
+      throw error;
+    }
+    this.transaction = null;
+    if (transaction.touched.size > 0) this.#commit(transaction);
+    for (const callback of transaction.afterCommit) callOutside(callback);
+    return result;
+  }
+
+  #commit(transaction: Transaction): void {
+    this.commits++;
+    for (const record of transaction.touched) record.$commit = this.commits;
+    this.#save(transaction.touched);
+    this.notifier.schedule();
+    tellObserver(transaction);
+  }
+}
+
+/** What an asynchronous function does after its first `await` would escape the transaction. */
+function refusePromise(result: unknown): void {
+  if (!(result instanceof Promise)) return;
+  result.catch(() => {});
+  throw new TypeError('a write transaction takes a synchronous function');
+}
+
+/** A rollback too: a computation in the transaction may have kept what it read there. */
+function tellObserver({ touched, classesWithArrivals }: Transaction): void {
+  callOutside(() => readObserver.current?.changed([...touched, ...classesWithArrivals]));
+}

@@ -1,0 +1,76 @@
+// Calls the listeners of live sets after commits, never inside a transaction.
+import { callOutside } from '#platform/objectdb/records/callOutside.ts';
+import { changesBetween, type RecordChanges } from './changesBetween.ts';
+import type { LiveSet, Snapshot } from './LiveSet.ts';
+import type { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
+
+type Listener = (changes: RecordChanges) => void;
+
+interface Subscription {
+  readonly set: LiveSet;
+  readonly listener: Listener;
+  /** The state of the set that the listener knows. */
+  known: Snapshot;
+  wantsFirstCall: boolean;
+}
+
+export class ChangeNotifier {
+  readonly #store: RecordStore;
+  readonly #subscriptions = new Set<Subscription>();
+  #isScheduled = false;
+
+  constructor(store: RecordStore) {
+    this.#store = store;
+  }
+
+  /** Gives the function that ends the subscription. */
+  subscribe(set: LiveSet, listener: Listener, wantsFirstCall: boolean): () => void {
+    if (this.#store.transaction) throw new Error('subscribe outside the write transaction');
+    const subscription: Subscription = { set, listener, known: set.snapshot(), wantsFirstCall };
+    this.#subscriptions.add(subscription);
+    if (wantsFirstCall) this.schedule();
+    return () => this.#subscriptions.delete(subscription);
+  }
+
+  schedule(): void {
+    if (this.#isScheduled) return;
+    this.#isScheduled = true;
+    queueMicrotask(() => this.#notify());
+  }
+
+  #notify(): void {
+    this.#isScheduled = false;
+    if (this.#store.isClosed) return;
+    const calls = this.#collectCalls();
+    for (const { log } of this.#store.classes) log.trim();
+    for (const [subscription, changes] of calls) {
+      if (this.#subscriptions.has(subscription)) callOutside(() => subscription.listener(changes));
+    }
+  }
+
+  /** All change sets come before the first call: a listener may write, and that belongs to the next round. */
+  #collectCalls(): (readonly [Subscription, RecordChanges])[] {
+    const changesSince = new Map<Snapshot, RecordChanges>();
+    return [...this.#subscriptions].flatMap((subscription) => {
+      const { known, set, wantsFirstCall } = subscription;
+      const current = set.snapshot();
+      subscription.known = current;
+      if (wantsFirstCall) {
+        subscription.wantsFirstCall = false;
+        return [
+          [
+            subscription,
+            { items: current.items, insertions: [], newModifications: [], deletions: [] },
+          ] as const,
+        ];
+      }
+      if (current === known) return [];
+      const changes = changesSince.get(known) ?? changesBetween(known, current);
+      changesSince.set(known, changes);
+      return hasChanges(changes) ? [[subscription, changes] as const] : [];
+    });
+  }
+}
+
+const hasChanges = ({ insertions, newModifications, deletions }: RecordChanges): boolean =>
+  insertions.length + newModifications.length + deletions.length > 0;
