@@ -15,9 +15,10 @@ type FeatureConfigSettings = Pick<
 >;
 
 export function queryPreferenceDoc({ user }: { user?: User } = {}): Preference | null {
-  const owner = currentOwner();
-  const own = activeObjects(owner.realm, Preference).filtered('createdBy == $0', user ?? owner.user);
-  return own.items[0] ?? null;
+  const { realm, user: currentUser } = currentOwner();
+  const owner = user ?? currentUser;
+  if (!owner) return null;
+  return activeObjects(realm, Preference).filtered('createdBy == $0', owner).items[0] ?? null;
 }
 
 /** null when the user has no preference record: callers treat it as a failure. */
