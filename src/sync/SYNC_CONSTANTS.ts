@@ -1,0 +1,45 @@
+// Fixed measures of the engine, and the classes that it carries.
+
+export const SYNC_CONSTANTS = {
+  /** Records in one upload. */
+  MAX_BATCH_SIZE: 100,
+  /** Pages of one download; the next download goes on from there. */
+  MAX_ITERATIONS: 100,
+} as const;
+
+/** In the order in which they are sent. */
+export const UPLOAD_MODEL_LIST = [
+  'User',
+  'Tag',
+  'TaskV1',
+  'Note',
+  'RecurringTaskDateRecord',
+  'RecurringTaskV1',
+  'Preference',
+  'Anniversary',
+  'Suggestion',
+  'ListNotification',
+  'Theme',
+  'TaskCategory',
+  'Diary',
+] as const;
+
+/** What a download asks for by class. Lists and their members come with each list. */
+export const DOWNLOAD_MODEL_LIST = [
+  'User',
+  'Tag',
+  'TaskV1',
+  'Note',
+  'RecurringTaskV1',
+  'Preference',
+  'Emotion',
+  'EmotionItem',
+  'Anniversary',
+  'Suggestion',
+  'ListNotification',
+  'Theme',
+  'Holiday',
+  'userData',
+  'RecurringTaskDateRecord',
+  'Diary',
+] as const;

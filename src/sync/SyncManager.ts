@@ -1,0 +1,161 @@
+// The one place through which every synchronisation passes: it lets one upload and one download run at a time, and orders
+// the steps of a full sync.
+import { SyncLogger } from '#core/diagnostics/Logger.ts';
+import { type DownloadResult, downloadIntegratedData } from './downloadIntegratedData.ts';
+import { downloadModelChanges } from './downloadModelChanges.ts';
+import type { DownloadProgress } from './downloadReplies.ts';
+import { JoinableRun } from './JoinableRun.ts';
+import { runFieldSupplement } from './migrations/runFieldSupplement.ts';
+import { startCurrentRun } from './startCurrentRun.ts';
+import { RunStopped, type SyncRun, waitIn } from './SyncRun.ts';
+import { type PostSyncStep, syncServices } from './syncServices.ts';
+import { type UploadProgress, type UploadResult, uploadIntegratedData } from './uploadIntegratedData.ts';
+import { uploadModelChanges } from './uploadModelChanges.ts';
+
+export interface FullSyncOptions {
+  uploadProgressCallback?: (progress: UploadProgress) => void;
+  downloadProgressCallback?: (progress: DownloadProgress) => void;
+  /** Called with the run that has completed, while its account is still the current one. */
+  onCompleted?: (run: SyncRun) => void;
+}
+
+interface FullSync {
+  run: SyncRun;
+  /** Resolves when it is over, whatever came of it. */
+  end: Promise<void>;
+}
+
+interface SyncManagerParts {
+  /** Binds a run to the account of this moment. Throws when there is none. */
+  startRun: () => SyncRun;
+  /** They come before the data migrations. */
+  postSyncSteps: () => readonly PostSyncStep[];
+}
+
+export class SyncManager {
+  static #instance: SyncManager | null = null;
+
+  readonly #parts: SyncManagerParts;
+  readonly #upload = new JoinableRun<UploadResult, UploadProgress>(uploadIntegratedData);
+  readonly #download = new JoinableRun<DownloadResult, DownloadProgress>(downloadIntegratedData);
+  #fullSync: FullSync | null = null;
+
+  constructor(parts: SyncManagerParts) {
+    this.#parts = parts;
+  }
+
+  /** The one of this process. */
+  static getInstance(): SyncManager {
+    return (SyncManager.#instance ??= new SyncManager({
+      startRun: startCurrentRun,
+      postSyncSteps: () => syncServices.postSyncSteps,
+    }));
+  }
+
+  /** Whether a full sync of the present account runs. */
+  get syncInProgress(): boolean {
+    return this.presentFullSync !== null;
+  }
+
+  /** Resolves when the full sync in progress is over; null while none of the present account runs. */
+  get presentFullSync(): Promise<void> | null {
+    return this.#fullSync?.run.isCurrent() ? this.#fullSync.end : null;
+  }
+
+  getSyncStatus() {
+    return {
+      syncInProgress: this.syncInProgress,
+      uploadInProgress: this.#upload.isRunning,
+      downloadInProgress: this.#download.isRunning,
+      uploadQueueLength: this.#upload.waiterCount,
+      downloadQueueLength: this.#download.waiterCount,
+    };
+  }
+
+  /** Does nothing, and calls nobody back, while another full sync runs. */
+  async syncAll(options: FullSyncOptions = {}): Promise<void> {
+    if (this.syncInProgress) {
+      SyncLogger.warn('【SYNC】同步已在进行中，忽略本次请求');
+      return;
+    }
+    const run = this.#parts.startRun();
+    const { promise: end, resolve: hasEnded } = Promise.withResolvers<void>();
+    const fullSync = { run, end };
+    this.#fullSync = fullSync;
+    try {
+      await this.#upload.start(run, options.uploadProgressCallback);
+      const download = await this.#download.start(run, options.downloadProgressCallback);
+      await this.#postSyncCleanup(run, download);
+      options.onCompleted?.(run);
+    } finally {
+      if (this.#fullSync === fullSync) this.#fullSync = null;
+      hasEnded();
+    }
+  }
+
+  /** Uploads, and downloads when the server holds something newer. */
+  syncUploadWithRefreshInfo(onProgress?: (progress: UploadProgress) => void): Promise<UploadResult> {
+    return this.#logged('上传并刷新', async (run) => {
+      const result = await this.#upload.start(run, onProgress);
+      if (result.needsRefresh) await this.#download.start(run);
+      return result;
+    });
+  }
+
+  syncDownloadModels(onProgress?: (progress: DownloadProgress) => void): Promise<void> {
+    return this.#logged('下载模型数据', async (run) => {
+      await this.#download.start(run, onProgress);
+    });
+  }
+
+  /** Uploads and downloads one class, whatever else runs. */
+  syncModel(modelName: string): Promise<void> {
+    return this.#logged(`同步 ${modelName} `, (run) => syncModel(run, modelName));
+  }
+
+  /** What the start of the app needs first. */
+  syncInitData(): Promise<void> {
+    return this.#logged('同步初始化数据', async (run) => {
+      await syncModel(run, 'User');
+      await syncModel(run, 'Preference');
+    });
+  }
+
+  /** Everybody who waits fails. What runs goes on to its end, but no longer stands in anybody's way. */
+  forceStopSync(): void {
+    SyncLogger.warn('【SYNC】强制停止同步');
+    this.resetSyncManager();
+  }
+
+  resetSyncManager(): void {
+    const reason = new Error('同步管理器重置，操作被取消');
+    this.#fullSync = null;
+    this.#upload.release(reason);
+    this.#download.release(reason);
+  }
+
+  async #postSyncCleanup(run: SyncRun, { isComplete }: DownloadResult): Promise<void> {
+    try {
+      for (const step of this.#parts.postSyncSteps()) await waitIn(run, step(run));
+      // Records that seem to lack something may only wait for others to arrive.
+      if (isComplete) await runFieldSupplement(run, () => this.syncUploadWithRefreshInfo());
+    } catch (error) {
+      if (error instanceof RunStopped) throw error;
+      SyncLogger.error('【SYNC】后续清理失败:', error);
+    }
+  }
+
+  async #logged<T>(label: string, work: (run: SyncRun) => Promise<T>): Promise<T> {
+    try {
+      return await work(this.#parts.startRun());
+    } catch (error) {
+      if (!(error instanceof RunStopped)) SyncLogger.error(`【SYNC】${label}失败:`, error);
+      throw error;
+    }
+  }
+}
+
+async function syncModel(run: SyncRun, modelName: string): Promise<void> {
+  await uploadModelChanges(run, modelName);
+  await downloadModelChanges(run, modelName);
+}

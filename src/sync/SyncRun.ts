@@ -1,0 +1,32 @@
+// What one synchronisation belongs to. Every part of it takes this value along and never asks again who is signed in: the
+// account may change during any wait.
+import type { ApiResult } from '#core/api/ApiResult.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { ObjectId } from '#platform/objectdb/schema.ts';
+import type { Clock } from './Clock.ts';
+import type { SyncReports } from './SyncReports.ts';
+
+export interface SyncRun {
+  readonly database: Database;
+  /** The account that the database belongs to. */
+  readonly userId: ObjectId;
+  /** Speaks for this account only. */
+  readonly api: { post(path: string, params: object): Promise<ApiResult> };
+  readonly clock: Clock;
+  readonly reports: SyncReports;
+  /** Whether this account is still signed in and its database still the open one. */
+  isCurrent(): boolean;
+}
+
+/** Ends a run whose account is no longer the current one. Nobody is told: nothing went wrong. */
+export class RunStopped extends Error {
+  override name = 'RunStopped';
+}
+
+/** Every wait of a run goes through here: what comes after it may only touch the database of a current account. */
+export async function waitIn<T>(run: SyncRun, work: Promise<T>): Promise<T> {
+  const [outcome] = await Promise.allSettled([work]);
+  if (!run.isCurrent()) throw new RunStopped('The account changed during the run.');
+  if (outcome.status === 'rejected') throw outcome.reason;
+  return outcome.value;
+}

@@ -1,0 +1,155 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { SyncState } from '#core/schema/SyncState.ts';
+import { Tag } from '#core/schema/Tag.ts';
+import { downloadIntegratedData } from './downloadIntegratedData.ts';
+import { downloadModelChanges } from './downloadModelChanges.ts';
+import { DOWNLOAD_MODEL_LIST } from './SYNC_CONSTANTS.ts';
+import { RunStopped } from './SyncRun.ts';
+import { updateSyncStateOpenList } from './syncStates.ts';
+import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+
+const NOON = '2025-03-07T12:00:00.000Z';
+const LIST = '65a0000000000000000000aa';
+
+let run: TestRun;
+beforeEach(async () => {
+  run = await openTestRun();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+
+const hex = (number: number) => `65a0000000000000${number.toString(16).padStart(8, '0')}`;
+const tag = (number: number) => ({
+  _id: hex(number),
+  title: 'a',
+  color: 'b',
+  createdAt: NOON,
+  updatedAt: NOON,
+});
+const entry = (number: number, hasMore: boolean) => ({
+  modelName: 'Tag',
+  changes: [tag(number)],
+  lastSyncTime: `t${number}`,
+  hasMore,
+});
+const at = (lastSyncTime: string) => ({ Tag: { lastSyncTime, lastId: null } });
+const tags = () => run.database.objects(Tag).items.map(({ _id }) => _id);
+const stateOf = (id: string) => run.database.find(SyncState, id);
+const listState = () => JSON.parse(stateOf(LIST)!.listFilterString!) as unknown;
+
+test('the first download asks for everything; the next one goes on from there', async () => {
+  const position = { lastSyncTime: NOON, lastId: 'x' };
+  const pages = [
+    {
+      data: { single: [{ modelName: 'Tag', changes: [tag(1)], ...position }] },
+      nextCursor: 'c',
+      hasMore: true,
+    },
+    {
+      data: { single: [{ modelName: 'Tag', changes: [] }] },
+      progress: { tableProgress: 1, completedTables: 16 },
+    },
+  ];
+  run.answer = () => pages[run.questions.length - 1] ?? {};
+  const onProgress = vi.fn();
+  expect(await downloadIntegratedData(run, onProgress)).toEqual({ isComplete: true });
+
+  const nowhere = { lastSyncTime: null, lastId: null };
+  const single = Object.fromEntries(DOWNLOAD_MODEL_LIST.map((name) => [name, nowhere]));
+  const first = { single, openlist: {}, supportWatermark: true };
+  expect(run.questions[0]).toEqual({ path: 'sync/download/integrated', body: first });
+  // A page without a position leaves the one that is stored.
+  const second = { ...first, single: { ...single, Tag: position }, cursor: 'c' };
+  expect(run.questions[1]!.body).toEqual(second);
+  expect(onProgress.mock.calls).toEqual([
+    [expect.objectContaining({ tableProgress: 1, completedTables: 16 })],
+  ]);
+
+  await downloadIntegratedData(run);
+  expect(run.questions[2]!.body).toEqual({ ...first, single: second.single });
+});
+
+test('a list is marked as complete only by the page that completes it', async () => {
+  const pages = [
+    { [LIST]: { models: [entry(1, true)], contentUpdatedAt: 'w1' } },
+    { [LIST]: { models: [entry(2, false)], contentUpdatedAt: 'w1' } },
+    { [LIST]: [entry(3, false)] },
+  ];
+  const states: unknown[] = [];
+  run.answer = () => {
+    if (run.questions.length > 1) states.push(listState());
+    return { data: { openlist: pages[run.questions.length - 1] }, hasMore: run.questions.length < 3 };
+  };
+  await downloadIntegratedData(run);
+  expect([...states, listState()]).toEqual([
+    at('t1'),
+    { ...at('t2'), __watermark: 'w1' },
+    { ...at('t3'), __watermark: 'w1' },
+  ]);
+  expect(run.questions[2]!.body.openlist).toEqual({ [LIST]: states[1] });
+});
+
+test('one bad record undoes its page with the positions; the pages before it stay', async () => {
+  const pages = [
+    { data: { single: [{ modelName: 'Tag', changes: [tag(1)], lastId: 'first' }] }, hasMore: true },
+    { data: { single: [{ modelName: 'Tag', changes: [tag(2), { _id: 'bad' }], lastId: 'second' }] } },
+  ];
+  run.answer = () => pages[run.questions.length - 1];
+  await expect(downloadIntegratedData(run)).rejects.toThrow('deserializing');
+  expect(tags()).toEqual([hex(1)]);
+  expect(stateOf('Tag_sync_state')!.lastId).toBe('first');
+  expect(run.failures).toHaveLength(2);
+});
+
+test('a hundred pages are enough for one download', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  run.answer = () => ({ hasMore: true, nextCursor: run.questions.length });
+  expect(await downloadIntegratedData(run)).toEqual({ isComplete: false });
+  expect(run.questions).toHaveLength(100);
+  expect(warn).toHaveBeenCalledWith('【DOWNLOAD】达到最大迭代次数限制，停止下载');
+});
+
+test.each([
+  ['no data', null, '下载接口返回数据为空'],
+  ['another shape', { data: { single: 'x' } }, 'Invalid type'],
+  ['the same place for ever', { hasMore: true }, '下载没有进展'],
+])('%s ends the download', async (_, answer, message) => {
+  run.answer = () => answer;
+  await expect(downloadIntegratedData(run)).rejects.toThrow(message);
+});
+
+test('a class that stays in the same place ends its download and counts the error', async () => {
+  run.answer = () => ({ changes: [], hasMore: true });
+  await expect(downloadModelChanges(run, 'Tag')).rejects.toThrow('下载没有进展');
+  expect(stateOf('Tag_sync_state')).toMatchObject({ syncStatus: 'error', errorCount: 1 });
+});
+
+test('a damaged position starts its list anew', async () => {
+  run.database.write(() => updateSyncStateOpenList(run.database, LIST, { listFilterString: '{"Tag":' }));
+  await downloadIntegratedData(run);
+  expect(run.questions[0]!.body.openlist).toEqual({ [LIST]: {} });
+});
+
+test('a page for an account that has left is not stored', async () => {
+  run.answer = () => {
+    run.isSignedIn = false;
+    return { data: { single: [{ modelName: 'Tag', changes: [tag(1)] }] } };
+  };
+  await expect(downloadIntegratedData(run)).rejects.toThrow(RunStopped);
+  await expect(downloadModelChanges(run, 'Tag')).rejects.toThrow(RunStopped);
+  expect([tags(), run.failures]).toEqual([[], []]);
+});
+
+test('one class comes by itself, page by page', async () => {
+  const pages = [
+    { changes: [tag(1)], lastSyncTime: NOON, lastId: 'x', hasMore: true },
+    { changes: [tag(2)], lastSyncTime: null, lastId: null, hasMore: false },
+  ];
+  run.answer = () => pages[run.questions.length - 1];
+  await downloadModelChanges(run, 'Tag');
+  expect(run.questions.map(({ body }) => body)).toEqual([
+    { modelName: 'Tag', lastSyncTime: null, lastId: null },
+    { modelName: 'Tag', lastSyncTime: NOON, lastId: 'x' },
+  ]);
+  expect(tags()).toEqual([hex(1), hex(2)]);
+  expect(stateOf('Tag_sync_state')).toMatchObject({ lastSyncTime: new Date(NOON), lastId: null });
+});

@@ -1,0 +1,48 @@
+// Fetches everything that changed since the stored positions, page by page. A page and its positions are stored together.
+import { SyncLogger } from '#core/diagnostics/Logger.ts';
+import { applyPage } from './applyPage.ts';
+import { askServer } from './askServer.ts';
+import { type DownloadProgress, readPage } from './downloadReplies.ts';
+import { reportFailure } from './reportFailure.ts';
+import { DOWNLOAD_MODEL_LIST, SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
+import type { SyncRun } from './SyncRun.ts';
+import { prepareDownloadParams } from './syncStates.ts';
+
+export interface DownloadResult {
+  /** False when the limit of pages ended the download early: records may refer to others that have not arrived. */
+  isComplete: boolean;
+}
+
+export async function downloadIntegratedData(
+  run: SyncRun,
+  onProgress: (progress: DownloadProgress) => void = () => {},
+): Promise<DownloadResult> {
+  let cursor: unknown;
+  let lastQuestion = '';
+  let pages = 0;
+  let totalRecords = 0;
+  try {
+    for (; pages < SYNC_CONSTANTS.MAX_ITERATIONS; pages++) {
+      const params = prepareDownloadParams(run.database, DOWNLOAD_MODEL_LIST, cursor);
+      const question = JSON.stringify(params);
+      if (question === lastQuestion) throw new Error('下载没有进展，已停止');
+      lastQuestion = question;
+
+      const page = readPage(await askServer(run, 'sync/download/integrated', params, '下载失败'));
+      totalRecords += applyPage(run, page.data, params.openlist);
+      if (page.progress) onProgress(page.progress);
+      if (!page.hasMore) return { isComplete: true };
+      cursor = page.nextCursor;
+    }
+    SyncLogger.warn('【DOWNLOAD】达到最大迭代次数限制，停止下载');
+    return { isComplete: false };
+  } catch (error) {
+    await reportFailure(run, error, {
+      modelName: 'INTEGRATED',
+      operation: 'download',
+      title: '【DOWNLOAD】整合下载流程失败:',
+      reportInfo: { type: 'downloadIntegrated', extraInfo: { iterationCount: pages + 1, totalRecords } },
+    });
+    throw error;
+  }
+}

@@ -1,0 +1,68 @@
+// After an upload: each record learns what became of it.
+import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import type { UploadEntry } from './collectBatchUploadData.ts';
+import type { Refusals } from './Refusals.ts';
+import { findModel, findRecord, type SyncedRecord } from './SyncedRecord.ts';
+import type { SyncRun } from './SyncRun.ts';
+import { restartDownload } from './syncStates.ts';
+import { SyncStatusUtils } from './SyncStatusUtils.ts';
+import type { WireRecord } from './WireRecord.ts';
+
+export interface MarkResult {
+  successCount: number;
+  failedCount: number;
+  /** The server's versions of some records must be fetched in place of the device's. */
+  hasLostAccess: boolean;
+}
+
+/** All entries in one write transaction. `lastError` is kept with the refused records. */
+export function markUploaded(
+  run: SyncRun,
+  entries: readonly UploadEntry[],
+  refusals: ReadonlyMap<string, Refusals>,
+  lastError: string,
+): MarkResult {
+  const result = { successCount: 0, failedCount: 0, hasLostAccess: false };
+  const { database } = run;
+  database.write(() => {
+    for (const { modelName, data } of entries) {
+      const model = findModel(database, modelName)!;
+      const refused = refusals.get(modelName);
+      let isRestarted = false;
+      for (const sent of data) {
+        const record = findRecord(database, model, sent._id as string);
+        const refusal = refused?.of(sent._id as string);
+        if (refusal) result.failedCount += 1;
+        else result.successCount += 1;
+        // A change made during the upload has not reached the server: it stays pending.
+        if (!record || !isUnchanged(record, sent)) continue;
+        if (refusal === 'lostAccess') {
+          giveWay(record);
+          isRestarted = true;
+        } else {
+          record.syncInfo = refusal
+            ? SyncStatusUtils.createFailedStatus(record.syncInfo, lastError, run.clock.now())
+            : SyncStatusUtils.createSuccessStatus();
+        }
+      }
+      if (isRestarted) {
+        restartDownload(database, modelName);
+        result.hasLostAccess = true;
+      }
+    }
+  });
+  return result;
+}
+
+const isUnchanged = ({ updatedAt }: SyncedRecord, sent: WireRecord): boolean =>
+  (updatedAt?.toISOString() ?? null) === sent.updatedAt;
+
+/**
+ * The user may no longer write this record. It counts as deleted until the server sends its own version, and loses against
+ * any. Removing it would empty the links to it for good.
+ */
+function giveWay(record: SyncedRecord): void {
+  record.docStatus = DOC_STATUS.SOFT_DELETE;
+  record.updatedAt = new Date(0);
+  record.syncInfo = SyncStatusUtils.createSuccessStatus();
+}

@@ -1,0 +1,142 @@
+// What records of older versions lack, and how it is filled in.
+import { getDateStringInTimezone, getDeviceTimezone } from '#core/dates/day.ts';
+import { guessTimezoneFromDayStart, guessTimezoneFromWholeDay } from '#core/dates/guessTimezone.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { type Changes, updateModel } from '#core/records/recordLayer.ts';
+import { Note } from '#core/schema/Note.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
+import type { AnyModel, Instance } from '#platform/objectdb/schema.ts';
+import { computeRecordTimezoneFields } from './computeRecordTimezoneFields.ts';
+import { convertToVersion2, NO_DATE_LISTS } from './convertToVersion2.ts';
+import { guessTaskTimezone, isValidWholeDayTime } from './guessTaskTimezone.ts';
+
+export interface Supplement {
+  /** Names the record in a report of failures. */
+  kind: string;
+  /** Under which name the report counts the records found; null: not counted. */
+  countAs: string | null;
+  find: (database: Database) => readonly LiveRecord[];
+  /** False when there was nothing to write: a stamp without a change would beat real edits. */
+  complete: (record: LiveRecord, database: Database) => boolean;
+}
+
+interface Definition<M extends AnyModel> extends Pick<Supplement, 'kind' | 'countAs'> {
+  model: M;
+  lacks: (record: Instance<M>) => boolean;
+  changes: (record: Instance<M>, database: Database) => Changes<Instance<M>>;
+}
+
+function supplement<M extends AnyModel>({ kind, countAs, model, lacks, changes }: Definition<M>): Supplement {
+  return {
+    kind,
+    countAs,
+    find: (database) => activeObjects(database, model).items.filter(lacks),
+    complete(record, database) {
+      const missing = changes(record as Instance<M>, database);
+      if (Object.keys(missing).length === 0) return false;
+      updateModel(record, missing as Changes<LiveRecord>);
+      return true;
+    },
+  };
+}
+
+const dayOfEnd = (date: Date): string =>
+  getDateStringInTimezone(
+    date,
+    isValidWholeDayTime(date) ? guessTimezoneFromWholeDay(date) : getDeviceTimezone(),
+  );
+
+const hasDateLists = ({ ignoreDate, deriveDate, deleteDate }: RecurringTask): boolean =>
+  ignoreDate.length + deriveDate.length + deleteDate.length > 0;
+
+const lacksPicture = ({ imgUrl, attachment }: Note): boolean =>
+  Boolean(imgUrl) && !attachment.includes(imgUrl!);
+
+/** In the order in which they run. */
+export const supplements: readonly Supplement[] = [
+  supplement({
+    kind: 'Note',
+    countAs: 'note',
+    model: Note,
+    lacks: (note) => !note.startDateString,
+    changes: ({ startDate }) => ({
+      startDateString: getDateStringInTimezone(startDate, guessTimezoneFromDayStart(startDate)),
+    }),
+  }),
+  supplement({
+    kind: 'Note-attachment',
+    countAs: 'noteAttachment',
+    model: Note,
+    lacks: lacksPicture,
+    changes: ({ imgUrl, attachment }) => ({ attachment: [imgUrl!, ...attachment] }),
+  }),
+  supplement({
+    kind: 'Task',
+    countAs: 'task',
+    model: Task,
+    lacks: ({ timezone, isWhole, dateOnly, time }) => !timezone || Boolean(isWhole && !dateOnly && time),
+    changes(task, database) {
+      const zone = guessTaskTimezone(task, database);
+      return {
+        ...(!task.timezone && { timezone: zone }),
+        ...(task.isWhole &&
+          task.time &&
+          !task.dateOnly && { dateOnly: getDateStringInTimezone(task.time, zone) }),
+      };
+    },
+  }),
+  supplement({
+    kind: 'Record',
+    countAs: 'record',
+    model: RecurringTaskDateRecord,
+    lacks: ({ dateOnly, derivedTime }) => !dateOnly || !derivedTime,
+    changes(record, database) {
+      const { recurringTaskId, date, type } = record;
+      const fields = computeRecordTimezoneFields(database, { recurringTaskId, date, type: type || 'derive' });
+      return {
+        ...(!record.dateOnly && { dateOnly: fields.dateOnly }),
+        ...(!record.derivedTime && { derivedTime: fields.derivedTime }),
+      };
+    },
+  }),
+  supplement({
+    kind: 'RecurringTask',
+    countAs: 'recurringTask',
+    model: RecurringTask,
+    lacks: ({ endDate, endDateOnly, finishBeforeDate, finishBeforeDateOnly }) =>
+      Boolean((endDate && !endDateOnly) || (finishBeforeDate && !finishBeforeDateOnly)),
+    changes: ({ endDate, endDateOnly, finishBeforeDate, finishBeforeDateOnly }) => ({
+      ...(endDate && !endDateOnly && { endDateOnly: dayOfEnd(endDate) }),
+      ...(finishBeforeDate && !finishBeforeDateOnly && { finishBeforeDateOnly: dayOfEnd(finishBeforeDate) }),
+    }),
+  }),
+  supplement({
+    kind: 'RecurringTask-v2',
+    countAs: 'v1ToV2',
+    model: RecurringTask,
+    lacks: ({ version }) => version !== 2,
+    changes: convertToVersion2,
+  }),
+  supplement({
+    kind: 'RecurringTask-cleanup',
+    countAs: null,
+    model: RecurringTask,
+    lacks: (rule) => rule.version === 2 && hasDateLists(rule),
+    changes: () => NO_DATE_LISTS,
+  }),
+  supplement({
+    kind: 'Task-generatedDateOnly',
+    countAs: 'generatedDateOnly',
+    model: Task,
+    lacks: ({ generatedAt, generatedDateOnly }) => Boolean(generatedAt && !generatedDateOnly),
+    changes({ isWhole, dateOnly, generatedAt, timezone }): Changes<Task> {
+      if (isWhole) return dateOnly ? { generatedDateOnly: dateOnly } : {};
+      const zone = timezone || guessTimezoneFromDayStart(generatedAt!);
+      return { generatedDateOnly: getDateStringInTimezone(generatedAt!, zone) };
+    },
+  }),
+];

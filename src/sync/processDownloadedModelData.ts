@@ -1,0 +1,48 @@
+// Writes records from the server into the database, unless the stored version wins.
+import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { deserializeBySchema } from './deserializeBySchema.ts';
+import { findModel, findRecord, type SyncedRecord } from './SyncedRecord.ts';
+import { SyncStatusUtils } from './SyncStatusUtils.ts';
+import type { WireRecord } from './WireRecord.ts';
+
+export interface ApplyResult {
+  processedCount: number;
+  /** Records that lost against the stored version. */
+  skippedCount: number;
+}
+
+interface Version {
+  docStatus?: number | null;
+  updatedAt?: Date | null;
+}
+
+/** A hard deletion beats everything, then the later change; the server wins a tie, also over changes not yet uploaded. */
+export function shouldUpdateObject(incoming: Version, stored: Version): boolean {
+  if (incoming.docStatus === DOC_STATUS.HARD_DELETE) return true;
+  if (stored.docStatus === DOC_STATUS.HARD_DELETE) return false;
+  return !incoming.updatedAt || !stored.updatedAt || incoming.updatedAt >= stored.updatedAt;
+}
+
+/** Runs in the caller's write transaction, which one bad record undoes as a whole. */
+export function processDownloadedModelData(
+  database: Database,
+  modelName: string,
+  records: readonly WireRecord[],
+): ApplyResult {
+  const result = { processedCount: 0, skippedCount: 0 };
+  const model = records.length > 0 ? findModel(database, modelName) : null;
+  if (!model) return result;
+  for (const record of records) {
+    const incoming = deserializeBySchema(record, model);
+    const stored: SyncedRecord | null = findRecord(database, model, incoming._id as string);
+    if (stored && !shouldUpdateObject(incoming, stored)) {
+      result.skippedCount += 1;
+      continue;
+    }
+    const values = { ...incoming, syncInfo: SyncStatusUtils.createSuccessStatus() };
+    database.create(model, values, 'modified');
+    result.processedCount += 1;
+  }
+  return result;
+}

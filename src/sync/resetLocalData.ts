@@ -1,0 +1,92 @@
+// Deletes the account's data on this device. The restart that follows opens an empty database and downloads everything.
+import { appEvents } from '#core/appEvents.ts';
+import { EVENT_REFRESH_APP } from '#core/constants.ts';
+import { SyncLogger } from '#core/diagnostics/Logger.ts';
+import { device } from '#platform/device/device.ts';
+import { askServer } from './askServer.ts';
+import type { Clock } from './Clock.ts';
+import { databaseFolder } from './databaseOwner.ts';
+import { readModelPage } from './downloadReplies.ts';
+import { startCurrentRun } from './startCurrentRun.ts';
+import type { SyncManager } from './SyncManager.ts';
+import { type SyncRun, waitIn } from './SyncRun.ts';
+import { syncSettingsStore } from './syncSettingsStore.ts';
+
+export interface ResetOptions {
+  /** However short ago the last reset was. */
+  forceSync?: boolean;
+  onCompleted?: () => void;
+}
+
+export interface ResetResult {
+  success: boolean;
+  message: string;
+  /** Only when the last reset was too short ago. */
+  remainingMinutes?: number;
+}
+
+const MINUTE = 60_000;
+const SHORTEST_INTERVAL = 120 * MINUTE;
+
+/** Never rejects. */
+export async function resetLocalData(
+  manager: SyncManager,
+  clock: Clock,
+  { forceSync, onCompleted }: ResetOptions,
+): Promise<ResetResult> {
+  try {
+    const run = startCurrentRun();
+    syncSettingsStore.follow(run.userId);
+    const remainingMinutes = forceSync ? 0 : minutesToWait(syncSettingsStore.lastResetSyncTime, clock.now());
+    if (remainingMinutes > 0) return refusal(remainingMinutes);
+
+    await findOnServer(run);
+    await uploadPending(run, manager);
+    if (!(await deleteDatabase(run))) return { success: false, message: '删除本地数据失败，请稍后重试' };
+    syncSettingsStore.stamp(run.userId, { lastResetSyncTime: new Date(clock.now()) });
+    onCompleted?.();
+    return { success: true, message: '重置成功，应用正在重新初始化' };
+  } catch (error) {
+    SyncLogger.error('【SYNC】重置失败:', error);
+    return { success: false, message: '重置失败，请稍后重试' };
+  }
+}
+
+function minutesToWait(last: Date | null, now: number): number {
+  const elapsed = last ? now - last.getTime() : SHORTEST_INTERVAL;
+  // A time to come was noted before the clock was set back.
+  return elapsed < 0 ? 0 : Math.ceil((SHORTEST_INTERVAL - elapsed) / MINUTE);
+}
+
+function refusal(remainingMinutes: number): ResetResult {
+  const hours = Math.floor(remainingMinutes / 60);
+  const wait = `${hours > 0 ? `${hours}小时` : ''}${remainingMinutes % 60}分钟`;
+  const message = `为保护数据安全，两次重置同步需间隔2小时\n\n请等待${wait}后再试`;
+  return { success: false, message, remainingMinutes };
+}
+
+/** The app signs an account out whose record does not arrive: nothing is deleted unless the server has it at hand. */
+async function findOnServer(run: SyncRun): Promise<void> {
+  const question = { modelName: 'User', lastSyncTime: null, lastId: null };
+  const { changes } = readModelPage(await askServer(run, 'sync/download', question, '下载失败'));
+  if (!changes.some(({ _id }) => _id === run.userId)) throw new Error('服务器没有返回用户信息');
+}
+
+async function uploadPending(run: SyncRun, manager: SyncManager): Promise<void> {
+  const [{ status }] = await waitIn(run, Promise.allSettled([manager.syncUploadWithRefreshInfo()]));
+  if (status === 'rejected') SyncLogger.warn('【SYNC】重置前上传失败，未上传的更改将丢失');
+}
+
+async function deleteDatabase({ database }: SyncRun): Promise<boolean> {
+  try {
+    await database.close();
+    await device.files.remove(databaseFolder(database));
+    return true;
+  } catch (error) {
+    SyncLogger.error('【SYNC】删除本地数据失败:', error);
+    return false;
+  } finally {
+    // Also after a failure: the app has no open database any more.
+    appEvents.emit(EVENT_REFRESH_APP);
+  }
+}

@@ -1,0 +1,24 @@
+// From a stored record to its wire form. The schema decides, so a new property travels without a change here.
+import { toJSONPure } from '#core/records/toJSONPure.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { AnyModel } from '#platform/objectdb/schema.ts';
+import type { SyncedRecord } from './SyncedRecord.ts';
+import type { WireRecord } from './WireRecord.ts';
+
+/** What the server writes into a journal entry; the read mark alone is the device's. */
+const REVIEW_PROPERTY = /^ai[A-Z]/;
+
+function isSent(modelName: string, property: string): boolean {
+  if (property === 'syncInfo') return false;
+  if (modelName === 'Note') return property === 'aiHasRead' || !REVIEW_PROPERTY.test(property);
+  return modelName !== 'TaskCategory' || (property !== 'items' && property !== 'subCategory');
+}
+
+export function serializeBySchema(record: SyncedRecord, model: AnyModel, database: Database): WireRecord {
+  const values = record as unknown as Record<string, unknown>;
+  const sent = Object.entries(model.props)
+    .filter(([name]) => isSent(model.modelName, name))
+    // The id that the link holds: its target may not have arrived yet, and must not be erased for everybody.
+    .map(([name, { kind }]) => [name, kind === 'link' ? database.linkId(record, name) : values[name]]);
+  return toJSONPure(Object.fromEntries(sent)) as WireRecord;
+}

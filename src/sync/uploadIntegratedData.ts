@@ -1,0 +1,81 @@
+// Sends every pending record of all classes, in batches, and marks what became of it.
+import * as v from 'valibot';
+import { askServer } from './askServer.ts';
+import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
+import { markUploaded, type MarkResult } from './markUploaded.ts';
+import { failedItems, Refusals } from './Refusals.ts';
+import { reportFailure } from './reportFailure.ts';
+import { SYNC_CONSTANTS, UPLOAD_MODEL_LIST } from './SYNC_CONSTANTS.ts';
+import type { SyncRun } from './SyncRun.ts';
+
+export interface UploadResult {
+  /** The server holds newer versions of what was sent: a download is due. */
+  needsRefresh: boolean;
+}
+
+export interface UploadProgress extends UploadResult {
+  /** From 0 to 1. */
+  tableProgress: number;
+  syncCompleted: boolean;
+}
+
+const uploadReply = v.object({
+  success: v.optional(v.boolean(), false),
+  message: v.nullish(v.string()),
+  needsRefresh: v.nullish(v.boolean()),
+  models: v.nullish(v.record(v.string(), v.object({ failedItems, needsRefresh: v.nullish(v.boolean()) }))),
+});
+
+export async function uploadIntegratedData(
+  run: SyncRun,
+  onProgress: (progress: UploadProgress) => void = () => {},
+): Promise<UploadResult> {
+  const batchSize = SYNC_CONSTANTS.MAX_BATCH_SIZE;
+  let total = 0;
+  let processed = 0;
+  let attempts = 0;
+  let needsRefresh = false;
+  const report = (syncCompleted: boolean) =>
+    onProgress({
+      tableProgress: total === 0 ? 1 : Math.min(1, processed / total),
+      syncCompleted,
+      needsRefresh,
+    });
+
+  try {
+    total = countAllUnsyncedData(run.database, UPLOAD_MODEL_LIST, run.clock.now());
+    for (let hasMore = true; hasMore;) {
+      const batch = collectBatchUploadData(run.database, UPLOAD_MODEL_LIST, batchSize, run.clock.now());
+      ({ hasMore } = batch);
+      if (batch.entries.length === 0) {
+        report(true);
+        break;
+      }
+      attempts += 1;
+      const outcome = await uploadBatch(run, batch.entries);
+      processed += outcome.successCount;
+      needsRefresh ||= outcome.needsRefresh || outcome.hasLostAccess;
+      report(!hasMore);
+    }
+    return { needsRefresh };
+  } catch (error) {
+    await reportFailure(run, error, {
+      modelName: 'INTEGRATED',
+      operation: 'upload',
+      title: `【UPLOAD】上传失败: 第 ${attempts} 次请求`,
+      reportInfo: { type: 'uploadIntegrated', extraInfo: { attemptCount: attempts, totalRecords: total } },
+      details: { batchSize, totalUnsyncedCount: total, processedCount: processed },
+    });
+    throw error;
+  }
+}
+
+async function uploadBatch(run: SyncRun, entries: UploadEntry[]): Promise<MarkResult & UploadResult> {
+  const answer = await askServer(run, 'sync/upload/integrated', { data: entries }, '上传失败');
+  const reply = v.parse(uploadReply, answer);
+  if (!reply.success) throw new Error(`上传失败: ${reply.message || '未知错误'}`);
+  const models = Object.entries(reply.models ?? {});
+  const refusals = new Map(models.map(([name, model]) => [name, new Refusals(model.failedItems)]));
+  const needsRefresh = [reply, ...models.map(([, model]) => model)].some((part) => part.needsRefresh);
+  return { ...markUploaded(run, entries, refusals, '上传失败'), needsRefresh };
+}

@@ -1,0 +1,119 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Anniversary } from '#core/schema/Anniversary.ts';
+import { Note } from '#core/schema/Note.ts';
+import { Tag } from '#core/schema/Tag.ts';
+import { Task } from '#core/schema/Task.ts';
+import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import type { AnyModel } from '#platform/objectdb/schema.ts';
+import { processDownloadedModelData } from './processDownloadedModelData.ts';
+import { serializeBySchema } from './serializeBySchema.ts';
+import type { SyncedRecord } from './SyncedRecord.ts';
+import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+import type { WireRecord } from './WireRecord.ts';
+
+const ID = '65a000000000000000000001';
+const ABSENT = '65a000000000000000000002';
+const NOON = '2025-03-07T12:00:00.000Z';
+const stamps = { createdAt: NOON, updatedAt: NOON };
+
+let run: TestRun;
+beforeEach(async () => {
+  run = await openTestRun();
+});
+
+const receive = (model: AnyModel, record: WireRecord) =>
+  run.database.write(() =>
+    processDownloadedModelData(run.database, model.modelName, [{ _id: ID, ...record }]),
+  );
+const send = (model: AnyModel) =>
+  serializeBySchema(run.database.find(model, ID) as SyncedRecord, model, run.database);
+
+test('a task travels unchanged, with links to records that are not here yet', () => {
+  const task = {
+    ...stamps,
+    title: '买菜',
+    repeat: 0,
+    level: 1,
+    status: 2,
+    time: NOON,
+    tag: ABSENT,
+    createdBy: run.userId,
+    updatedBy: null,
+    subTasks: [{ subId: 'a', title: '鸡蛋', status: 1, createdAt: NOON, updatedAt: NOON }],
+    reminderConfig: { type: 1, reminderDate: NOON },
+    attachment: ['https://a/b.jpg'],
+    sortRank: 0.5,
+    isWhole: false,
+    docStatus: 0,
+  };
+  receive(Task, task);
+  const stored = run.database.find(Task, ID)!;
+  expect(stored.tag).toBeNull();
+  expect(stored.reminderConfig.reminderDate).toEqual(new Date(NOON));
+  expect(stored.subTasks[0]!.createdAt).toEqual(new Date(NOON));
+  expect(stored.syncInfo).toEqual({ status: 1, failureCount: 0, retryTime: null });
+
+  const sent = send(Task);
+  expect(sent).toMatchObject({ _id: ID, ...task });
+  expect(sent).toMatchObject({ detail: null, softDeletedAt: null });
+  expect(sent).not.toHaveProperty('syncInfo');
+});
+
+test('only the read mark of a review is sent, all of it is received', () => {
+  const note = { ...stamps, title: '', content: '', rating: 1, startDate: NOON };
+  receive(Note, { ...note, aiSummary: { opening: '好' }, aiHasRead: true, aiStatus: 2 });
+  expect(run.database.find(Note, ID)!.aiSummary).toEqual({ opening: '好' });
+  expect(Object.keys(send(Note)).filter((name) => name.startsWith('ai'))).toEqual(['aiHasRead']);
+});
+
+test('a list keeps its former members to itself', () => {
+  receive(TaskCategory, { ...stamps, title: '家', items: [ABSENT], subCategory: [ABSENT] });
+  expect(run.database.linkIds(run.database.find(TaskCategory, ID)!, 'items')).toEqual([]);
+  expect(send(TaskCategory)).not.toHaveProperty('items');
+  expect(send(TaskCategory)).not.toHaveProperty('subCategory');
+});
+
+test('a missing property stays, null clears, texts become what the property holds', () => {
+  receive(Anniversary, {
+    title: '生日',
+    date: NOON,
+    repeat: '2',
+    isLunar: 1,
+    reminderConfig: { reminderDate: NOON },
+  });
+  receive(Anniversary, { repeat: null, unknown: 1 });
+  expect(run.database.find(Anniversary, ID)).toMatchObject({
+    title: '生日',
+    repeat: null,
+    isLunar: true,
+    reminderConfig: { reminderDate: NOON },
+  });
+});
+
+test.each([
+  [{ createdBy: 'x' }, 'createdBy'],
+  [{ createdAt: 'soon' }, 'createdAt'],
+  [{ docStatus: 'many' }, 'docStatus'],
+  [{ _id: 'short' }, '_id'],
+])('%j is refused as a whole', (fault, field) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const tag = { ...stamps, title: 'a', color: 'b', ...fault };
+  expect(() => receive(Tag, tag)).toThrow(`Model: Tag - Error deserializing field ${field}: `);
+  expect(run.database.objects(Tag)).toHaveLength(0);
+});
+
+test.each([
+  ['later', { updatedAt: '2025-03-07T12:00:00.001Z' }, 0, true],
+  ['at the same time', {}, 0, true],
+  ['earlier', { updatedAt: '2025-03-07T11:59:59.999Z' }, 0, false],
+  ['earlier but deleted for good', { updatedAt: '2020-01-01T00:00:00.000Z', docStatus: 100 }, 0, true],
+  ['later than a hard deletion here', { updatedAt: '2030-01-01T00:00:00.000Z', docStatus: 0 }, 100, false],
+  ['without a time', { updatedAt: undefined }, 0, true],
+])('a version that changed %s', (_, changes, docStatus, wins) => {
+  receive(Tag, { ...stamps, title: 'here', color: 'b', docStatus });
+  const tag = run.database.find(Tag, ID)!;
+  run.database.write(() => (tag.syncInfo = { status: 0 }));
+  receive(Tag, { ...stamps, title: 'there', ...changes });
+  expect(tag.title).toBe(wins ? 'there' : 'here');
+  expect(tag.syncInfo.status).toBe(wins ? 1 : 0);
+});
