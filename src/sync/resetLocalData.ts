@@ -4,10 +4,8 @@ import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { askServer } from './askServer.ts';
-import type { Clock } from './Clock.ts';
 import { databaseFolder } from './databaseOwner.ts';
 import { readModelPage } from './downloadReplies.ts';
-import { startCurrentRun } from './startCurrentRun.ts';
 import type { SyncManager } from './SyncManager.ts';
 import { type SyncRun, waitIn } from './SyncRun.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
@@ -30,12 +28,13 @@ const SHORTEST_INTERVAL = 120 * MINUTE;
 
 /** Never rejects. */
 export async function resetLocalData(
+  startRun: () => SyncRun,
   manager: SyncManager,
-  clock: Clock,
   { forceSync, onCompleted }: ResetOptions,
 ): Promise<ResetResult> {
   try {
-    const run = startCurrentRun();
+    const run = startRun();
+    const { clock } = run;
     syncSettingsStore.follow(run.userId);
     const remainingMinutes = forceSync ? 0 : minutesToWait(syncSettingsStore.lastResetSyncTime, clock.now());
     if (remainingMinutes > 0) return refusal(remainingMinutes);

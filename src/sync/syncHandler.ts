@@ -5,6 +5,7 @@ import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { type Clock, systemClock } from './Clock.ts';
 import { startPeriodicSync } from './periodicSync.ts';
 import { type ResetOptions, type ResetResult, resetLocalData } from './resetLocalData.ts';
+import { startCurrentRun } from './startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';
 import { RunStopped, type SyncRun } from './SyncRun.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
@@ -63,7 +64,7 @@ export class SyncHandlerUtil {
 
   /** Deletes the account's data on this device and starts the app anew, which downloads everything again. */
   resetAndSync(options: ResetOptions = {}): Promise<ResetResult> {
-    return resetLocalData(this.#manager(), this.#clock, options);
+    return resetLocalData(startCurrentRun, this.#manager(), options);
   }
 
   /** One more run serves everybody who asks during the present one, which may have passed what they changed. */

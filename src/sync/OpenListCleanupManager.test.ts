@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
+import { SyncState } from '#core/schema/SyncState.ts';
+import { Task } from '#core/schema/Task.ts';
+import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { User } from '#core/schema/User.ts';
+import { UserData } from '#core/schema/UserData.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { OpenListCleanupManager } from './OpenListCleanupManager.ts';
+import { updateSyncStateOpenList } from './syncStates.ts';
+import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+
+let run: TestRun;
+let userData: UserData;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  run = await openTestRun();
+  userData = run.database.write(() => run.database.create(UserData, { _id: newObjectId() }));
+});
+
+/** A list with a sub-list, a series and its marked day. */
+function createList(title: string, createdBy: User | null): TaskCategory {
+  const list = run.create(TaskCategory, { title, createdBy });
+  run.create(TaskCategory, { title: `${title}/sub`, type: 1, mainListId: list._id, createdBy });
+  const task = run.create(Task, { title, repeat: 0, level: 0, categoryId: list._id });
+  const rule = run.create(RecurringTask, { task, repeat: 1, startDate: new Date() });
+  const mark = { recurringTaskId: rule._id, date: new Date(), type: 'derive' };
+  run.create(RecurringTaskDateRecord, { ...mark, task });
+  // Its task has not arrived.
+  run.create(RecurringTaskDateRecord, { ...mark, task: newObjectId(), categoryId: list._id });
+  run.database.write(() => updateSyncStateOpenList(run.database, list._id, {}));
+  return list;
+}
+
+const counts = () =>
+  [TaskCategory, Task, RecurringTask, RecurringTaskDateRecord, SyncState].map(
+    (model) => run.database.objects(model).length,
+  );
+
+test('lists of others go, with everything in them, when the account no longer belongs to them', async () => {
+  const other = run.database.write(() =>
+    run.database.create(User, { _id: newObjectId(), name: 'other', isFormal: true }),
+  );
+  createList('own', run.user);
+  createList('not uploaded yet', null);
+  const lists = [createList('joined', other), createList('left', other)];
+  run.database.write(() => (userData.openListIds = lists.map(({ _id }) => _id)));
+
+  OpenListCleanupManager.getInstance().reinitialize(run.database);
+  await Promise.resolve();
+  expect(counts()).toEqual([8, 4, 4, 8, 4]);
+
+  run.database.write(() => (userData.openListIds = [lists[0]!._id]));
+  await Promise.resolve();
+  const titles = run.database.objects(TaskCategory).items.map(({ title }) => title);
+  expect(titles.filter((title) => !title.includes('/'))).toEqual(['own', 'not uploaded yet', 'joined']);
+  expect(counts()).toEqual([6, 3, 3, 6, 3]);
+});
