@@ -1,4 +1,5 @@
 // The device as a browser offers it.
+import { databasePaths, removeDatabase } from '#platform/objectdb/indexedDbStorage.ts';
 import { browserAppearance } from './browserAppearance.ts';
 import { browserAppState } from './browserAppState.ts';
 import { browserClipboard } from './browserClipboard.ts';
@@ -28,7 +29,7 @@ export async function createBrowserDevice(): Promise<Device> {
     protectedStorage,
     files: filesOnTree({
       tree: browserFileTree,
-      databases: { databasePaths: async () => [], removeDatabase: async () => {} },
+      databases: { databasePaths, removeDatabase },
       fetch: (url) => fetch(url),
     }),
     notifications: browserNotifications(database),
