@@ -1,22 +1,32 @@
-// `npm run dev`: the app with live reload, and behind it the server, which starts anew when its files change.
-import { spawn } from 'node:child_process';
-import { createServer } from 'vite';
+// `npm run dev`: the app with live reload and the server on one port. Node starts it anew when a file of the server
+// changes.
+import { createServer as createVite, type Plugin } from 'vite';
+import { fakeWeChat } from '../server/accounts/weChat.ts';
+import { createServer } from '../server/createServer.ts';
+import { toListener } from '../server/listen.ts';
+import { logToFile } from '../server/log.ts';
 import { readSettings } from '../server/settings.ts';
 
-const { port } = readSettings(process.env);
-const serverPort = port + 1;
-const server = spawn(process.execPath, ['--watch', '--watch-preserve-output', 'server/main.ts'], {
-  stdio: 'inherit',
-  env: { ...process.env, KESTOVA_PORT: String(serverPort), KESTOVA_TEST: '1' },
-});
-const app = await createServer({
-  server: { port, strictPort: true, proxy: { '/api': `http://localhost:${serverPort}` } },
-});
-await app.listen();
-app.printUrls();
+const { port, dataFolder, testAccountSecret } = readSettings({ KESTOVA_TEST: '1', ...process.env });
+const log = logToFile(dataFolder);
+const server = createServer({ dataFolder, log, exchangeWeChatCode: fakeWeChat, testAccountSecret });
+const answer = toListener(server);
 
-async function stop(): Promise<void> {
-  server.kill('SIGTERM');
-  await app.close();
-}
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => void stop());
+const api: Plugin = {
+  name: 'kestova-server',
+  configureServer({ middlewares }) {
+    middlewares.use((request, response, next) => {
+      if (request.url?.startsWith('/api/')) answer(request, response);
+      else next();
+    });
+  },
+};
+
+const vite = await createVite({
+  // Node watches every file that it loads; other loaders write a new one each time, and the start would never end.
+  configLoader: 'native',
+  plugins: [api],
+  server: { port, strictPort: true },
+});
+await vite.listen();
+vite.printUrls();

@@ -40,13 +40,17 @@ function explain(error: NodeJS.ErrnoException, { host, port }: Place): Error {
   return error;
 }
 
-export async function listen(server: Server, place: Place): Promise<Listening> {
-  const { host, port, certificate } = place;
+export function toListener(server: Server): RequestListener {
   const respond = getRequestListener(
     (request, env) => server.handle(request, (env as HttpBindings).incoming.socket.remoteAddress),
     { overrideGlobalObjects: false },
   );
-  const answer: RequestListener = (incoming, outgoing) => void respond(incoming, outgoing);
+  return (incoming, outgoing) => void respond(incoming, outgoing);
+}
+
+export async function listen(server: Server, place: Place): Promise<Listening> {
+  const { host, port, certificate } = place;
+  const answer = toListener(server);
   const http = certificate
     ? createHttpsServer(readCertificate(certificate), answer)
     : createHttpServer(answer);

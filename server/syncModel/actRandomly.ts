@@ -1,0 +1,151 @@
+// One thing that a user does next, or that happens to their phone.
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { createModel, deleteModel, hardDeleteModel, updateModel } from '#core/records/recordLayer.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Tag } from '#core/schema/Tag.ts';
+import { Task } from '#core/schema/Task.ts';
+import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { UserData } from '#core/schema/UserData.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { ObjectId } from '#platform/objectdb/schema.ts';
+import type { Chance } from './Chance.ts';
+import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
+
+export interface Surroundings {
+  chance: Chance;
+  accounts: readonly ModelAccount[];
+  /** What users ask of the server beside the sync. */
+  ask: (account: ModelAccount, path: string, question: object) => Promise<Record<string, unknown>>;
+  /** A text that no other version has. */
+  newMark: () => string;
+  onFault: (error: unknown) => void;
+}
+
+interface Scene extends Surroundings {
+  device: ModelDevice;
+  database: Database;
+  account: ModelAccount;
+  userId: ObjectId;
+}
+
+const DAY = 86_400_000;
+const MASTER = 9;
+
+const tasks = ({ database }: Scene) => activeObjects(database, Task).items;
+const ownTags = ({ database, userId }: Scene) =>
+  activeObjects(database, Tag).filtered('createdBy == $0', userId).items;
+
+/** The lists that the account belongs to as far as the device knows. */
+function lists({ database }: Scene): readonly TaskCategory[] {
+  const openListIds = database.objects(UserData).items[0]?.openListIds ?? [];
+  return activeObjects(database, TaskCategory).items.filter(({ _id }) => openListIds.includes(_id));
+}
+
+const pickList = (scene: Scene, probability: number): string | null =>
+  scene.chance.happens(probability) ? (scene.chance.pick(lists(scene))?._id ?? null) : null;
+
+function createTask(scene: Scene, more: Partial<Task> = {}): Task {
+  const { chance, database, userId, newMark } = scene;
+  const data = {
+    _id: chance.objectId(),
+    title: newMark(),
+    repeat: 0,
+    level: 0,
+    // Tasks of older versions have no zone: the migrations after a sync give them one.
+    timezone: chance.happens(0.9) ? 'Asia/Shanghai' : null,
+    tag: chance.happens(0.5) ? (chance.pick(ownTags(scene)) ?? null) : null,
+    categoryId: pickList(scene, 0.6),
+    createdBy: userId,
+    ...more,
+  };
+  return createModel(Task, data, { realm: database, user: null });
+}
+
+/** A template and its rule. */
+function createSeries(scene: Scene): void {
+  const { chance, database, userId, newMark } = scene;
+  const ruleId = chance.objectId();
+  const task = createTask(scene, { status: MASTER, recurringTaskId: ruleId });
+  const { categoryId } = task;
+  const rule = { _id: ruleId, task, categoryId, repeat: 1, startDate: new Date(), version: 2 };
+  const data = { ...rule, originalTaskId: newMark(), createdBy: userId };
+  createModel(RecurringTask, data, { realm: database, user: null });
+}
+
+function createTag({ chance, database, userId, newMark }: Scene): void {
+  const data = { _id: chance.objectId(), title: newMark(), color: '#123456', createdBy: userId };
+  createModel(Tag, data, { realm: database, user: null });
+}
+
+function changeOne(scene: Scene, change: (task: Task) => void): void {
+  const task = scene.chance.pick(tasks(scene));
+  if (task) change(task);
+}
+
+const edit = (scene: Scene) => changeOne(scene, (task) => updateModel(task, { title: scene.newMark() }));
+const remove = (scene: Scene) => changeOne(scene, deleteModel);
+const removeForGood = (scene: Scene) => changeOne(scene, hardDeleteModel);
+
+function editTag(scene: Scene): void {
+  const tag = scene.chance.pick(ownTags(scene));
+  if (tag) updateModel(tag, { title: scene.newMark() });
+}
+
+/** Only its owner may take a task out of all lists. */
+const move = (scene: Scene) =>
+  changeOne(scene, (task) => {
+    const categoryId = pickList(scene, 0.7);
+    const isOwn = scene.database.linkId(task, 'createdBy') === scene.userId;
+    if (task.status !== MASTER && (categoryId || isOwn)) updateModel(task, { title: scene.newMark(), categoryId });
+  });
+
+const inTransaction = (change: (scene: Scene) => void) => (scene: Scene) =>
+  scene.database.write(() => change(scene));
+
+async function createList({ account, ask, newMark }: Scene): Promise<void> {
+  await ask(account, 'v3/activity/openList/create', { title: newMark() });
+}
+
+/** Somebody joins one of the user's own lists, or leaves it. */
+async function changeMembers(scene: Scene): Promise<void> {
+  const { chance, database, account, userId, accounts, ask } = scene;
+  const list = chance.pick(lists(scene).filter((list) => database.linkId(list, 'createdBy') === userId));
+  const other = chance.pick(accounts.filter((each) => each !== account));
+  if (!list) return;
+  const listId = list._id;
+  const { url } = await ask(account, 'v3/activity/openList/getLink', { listId });
+  const inviteId = new URL(url as string, 'http://localhost').searchParams.get('inviteId');
+  if (chance.happens(0.6)) {
+    await ask(other, 'v3/activity/openList/join', { inviteId });
+    await ask(account, 'v3/activity/openList/accept', { listId, userId: other.userId });
+  } else if (chance.happens(0.5)) await ask(other, 'v3/activity/openList/quit', { listId });
+  else await ask(account, 'v3/activity/openList/removeUser', { listId, removeUserId: other.userId });
+}
+
+const HAPPENINGS: readonly (readonly [weight: number, happen: (scene: Scene) => unknown])[] = [
+  [6, createList],
+  [6, inTransaction(createTag)],
+  [3, inTransaction(editTag)],
+  [20, inTransaction(createTask)],
+  [3, inTransaction(createSeries)],
+  [24, inTransaction(edit)],
+  [6, inTransaction(remove)],
+  [1, inTransaction(removeForGood)],
+  [4, inTransaction(move)],
+  [3, changeMembers],
+  [3, ({ device, accounts, chance }) => device.signIn(chance.pick(accounts))],
+  [3, ({ device, account }) => (device.kill(), device.signIn(account))],
+  [4, ({ device }) => (device.isOffline = !device.isOffline)],
+  [1, ({ device, chance }) => (device.skew = chance.pick([0, -300_000, DAY]))],
+  // Nobody waits for a sync.
+  [16, ({ device, onFault }) => void device.sync().catch(onFault)],
+];
+const ALL = HAPPENINGS.reduce((sum, [weight]) => sum + weight, 0);
+
+export async function actRandomly(device: ModelDevice, surroundings: Surroundings): Promise<void> {
+  if (!device.process) return;
+  const { account, database } = device.process;
+  let place = surroundings.chance.below(ALL);
+  const [, happen] = HAPPENINGS.find(([weight]) => (place -= weight) < 0)!;
+  await happen({ ...surroundings, device, database, account, userId: account.userId });
+}
