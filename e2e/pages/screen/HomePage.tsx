@@ -1,0 +1,89 @@
+// Opens everything that lies over a page, each from within the other.
+import { useRef, useState } from 'react';
+import { ModalLayer } from '#platform/screen/ModalLayer.tsx';
+import { Overlay } from '#platform/screen/Overlay.tsx';
+import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
+import { Sheet, type SheetHandle } from '#platform/screen/Sheet.tsx';
+import { useLayer } from '#platform/screen/useLayer.ts';
+import { useSubmitOnEnter } from '#platform/screen/useSubmitOnEnter.ts';
+import type { Routes } from './Routes.ts';
+
+const ROWS = Array.from({ length: 60 }, (_, row) => row);
+
+export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
+  const shortSheet = useRef<SheetHandle>(null);
+  const longSheet = useRef<SheetHandle>(null);
+  const [events, setEvents] = useState<string[]>([]);
+  const [isMenuOpen, setIsMenuOpen] = useState(false);
+  const [isDialogOpen, setIsDialogOpen] = useState(false);
+  const [isToastShown, setIsToastShown] = useState(false);
+  const [lines, setLines] = useState(1);
+  const [touches, setTouches] = useState(0);
+  const tell = (event: string) => setEvents((told) => [...told, event]);
+  useLayer(isMenuOpen, () => setIsMenuOpen(false));
+  const submitOnEnter = useSubmitOnEnter(() => tell('submitted'));
+
+  return (
+    <div className="page">
+      <button onClick={() => navigation.navigate('Number', { value: 1 })}>Number</button>
+      <button onClick={() => navigation.navigate('Pager')}>Pager</button>
+      <button onClick={() => navigation.navigate('Drawer')}>Drawer</button>
+      <button onClick={() => navigation.navigate('Tabs')}>Tabs</button>
+      <button onClick={() => navigation.navigate('Pane')}>Pane</button>
+      <button onClick={() => void shortSheet.current!.present()}>Short sheet</button>
+      <button onClick={() => void longSheet.current!.present()}>Long sheet</button>
+      <button onClick={() => setIsToastShown(true)}>Toast</button>
+      <button onClick={() => setTouches(touches + 1)}>Touched {touches}</button>
+      <input aria-label="Field" {...submitOnEnter} />
+      <output>{events.join(' ')}</output>
+
+      <Sheet
+        ref={shortSheet}
+        label="Short"
+        onDidPresent={() => tell('presented')}
+        onDidFocus={() => tell('focused')}
+        onDidDismiss={() => tell('dismissed')}
+      >
+        <div className="rows" style={{ padding: 24 }}>
+          {ROWS.slice(0, lines).map((row) => (
+            <div key={row}>Line {row}</div>
+          ))}
+          <button onClick={() => setLines(lines + 3)}>Grow</button>
+          <button onClick={() => void longSheet.current!.present()}>Another sheet</button>
+          <button onClick={() => setIsMenuOpen(true)}>Menu</button>
+          <button onClick={() => setIsDialogOpen(true)}>Dialog</button>
+        </div>
+      </Sheet>
+      <Sheet
+        ref={longSheet}
+        label="Long"
+        detents={[0.5, 0.9]}
+        header={<div style={{ padding: '24px 24px 8px' }}>Header</div>}
+        footer={<div style={{ padding: 16, background: 'var(--card)' }}>Footer</div>}
+        onDidPresent={(index) => tell(`rests:${index}`)}
+      >
+        <div className="rows" style={{ padding: '0 24px' }}>
+          {ROWS.map((row) => (
+            <div key={row}>Row {row}</div>
+          ))}
+        </div>
+      </Sheet>
+      <ModalLayer isVisible={isDialogOpen} label="Question" onBackButtonPress={() => setIsDialogOpen(false)}>
+        <div className="card">
+          <button onClick={() => setIsMenuOpen(true)}>Menu over dialog</button>
+        </div>
+      </ModalLayer>
+      <Overlay isShown={isMenuOpen} isModal>
+        <div className="veil" onClick={() => setIsMenuOpen(false)} />
+        <div className="menu" role="menu">
+          <button role="menuitem">Entry</button>
+        </div>
+      </Overlay>
+      <Overlay isShown={isToastShown} isAlwaysUsable>
+        <div className="toast" role="status">
+          Saved
+        </div>
+      </Overlay>
+    </div>
+  );
+}

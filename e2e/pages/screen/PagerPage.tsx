@@ -1,0 +1,36 @@
+// An endless pager above a pager of tabs.
+import { useState } from 'react';
+import { EndlessPager } from '#platform/screen/EndlessPager.tsx';
+import { PagerMotion } from '#platform/screen/PagerMotion.ts';
+import { TabPager } from '#platform/screen/TabPager.tsx';
+
+const TABS = ['a', 'b', 'c'];
+
+export function PagerPage() {
+  const [weeks] = useState(() => new PagerMotion(2));
+  const [week, setWeek] = useState(2);
+  const [tab, setTab] = useState(0);
+  return (
+    <div className="page">
+      <button onClick={() => void weeks.turnTo(week + 1)}>{`Week ${week}`}</button>
+      <div data-testid="weeks" style={{ height: 300 }}>
+        <EndlessPager
+          motion={weeks}
+          onPageChange={setWeek}
+          renderPage={(page, isActive) => (
+            <div className="card fill">{`Page ${page}${isActive ? ' active' : ''}`}</div>
+          )}
+        />
+      </div>
+      <div data-testid="tabs" style={{ height: 200 }}>
+        <TabPager
+          pageKeys={TABS}
+          index={tab}
+          onIndexChange={setTab}
+          renderPage={(index) => <div className="card fill">{`Tab ${TABS[index]}`}</div>}
+        />
+      </div>
+      <button onClick={() => setTab(2)}>{`Tab index ${tab}`}</button>
+    </div>
+  );
+}

@@ -1,0 +1,50 @@
+// A detail pane with a tree of its own beside the page: what it cannot open, the main stack opens.
+import { useState } from 'react';
+import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
+import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { useFocusEffect } from '#platform/screen/useIsFocused.ts';
+import { useNavigation } from '#platform/screen/useNavigation.ts';
+import type { PaneRoutes, Routes } from './Routes.ts';
+
+/** Lies below the detail, so that "back" from there closes the pane. */
+function PaneRoot({ route }: ScreenProps<PaneRoutes, 'PaneRoot'>) {
+  useFocusEffect(route.params.close);
+  return null;
+}
+
+function Detail({ navigation, route }: ScreenProps<PaneRoutes, 'Detail'>) {
+  const main = useNavigation<Routes>();
+  return (
+    <div className="page">
+      <h1>{`Detail ${route.params.id}`}</h1>
+      <button onClick={() => navigation.navigate('Detail', { id: `${route.params.id}+` })}>Series</button>
+      <button onClick={() => main.navigate('Number', { value: 7 })}>Full screen</button>
+      <button onClick={navigation.goBack}>Close</button>
+    </div>
+  );
+}
+
+const screens: ScreenTable<PaneRoutes> = { PaneRoot, Detail };
+
+export function PanePage({ navigation }: ScreenProps<Routes, 'Pane'>) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <div className="page">
+      <button onClick={() => setIsOpen(true)}>Open pane</button>
+      {isOpen && (
+        <div style={{ position: 'relative', height: 400 }}>
+          <StackNavigator<PaneRoutes>
+            isIndependent
+            transition="none"
+            screens={screens}
+            start={[
+              { name: 'PaneRoot', params: { close: () => setIsOpen(false) } },
+              { name: 'Detail', params: { id: 'a' } },
+            ]}
+            onUnhandled={navigation.dispatch}
+          />
+        </div>
+      )}
+    </div>
+  );
+}

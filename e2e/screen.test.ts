@@ -1,0 +1,191 @@
+// The screen layer under a finger: sheets, layers and "back", pagers, the drawer, stacks and panes.
+import type { Locator, Page } from '@playwright/test';
+import { rmSync } from 'node:fs';
+import { buildScreenPage } from './pages/screen/buildScreenPage.ts';
+import { startServer } from './startServer.ts';
+import { expect, test as base } from './test.ts';
+
+const test = base.extend({
+  server: [
+    // oxlint-disable-next-line no-empty-pattern
+    async ({}, provide) => {
+      const appFolder = await buildScreenPage();
+      const server = await startServer({ appFolder });
+      await provide(server);
+      await server.stop();
+      rmSync(appFolder, { recursive: true });
+    },
+    { scope: 'worker' },
+  ],
+});
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
+const events = (page: Page) => page.locator('output');
+const top = async (element: Locator) => Math.round((await element.boundingBox())!.y);
+
+/** A moving element has one place only once it rests. */
+async function expectTop(element: Locator, expected: number): Promise<void> {
+  await expect.poll(() => top(element)).toBe(expected);
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/');
+});
+
+test('a sheet goes by finger between its detents, scrolls its content and goes away', async ({
+  page,
+  finger,
+}) => {
+  await press(page, 'Long sheet');
+  const sheet = page.getByRole('dialog', { name: 'Long' });
+  const footer = sheet.getByText('Footer');
+  await expect(events(page)).toHaveText('rests:0');
+  await expectTop(sheet, 422);
+  await expect(footer).toBeInViewport();
+
+  await finger.swipe({ x: 200, y: 700 }, { x: 200, y: 400 });
+  await expectTop(sheet, 84);
+
+  await finger.swipe({ x: 200, y: 700 }, { x: 200, y: 400 });
+  await expect(sheet.getByText('Row 0', { exact: true })).not.toBeInViewport();
+  await finger.swipe({ x: 200, y: 300 }, { x: 200, y: 700 });
+  await expect(sheet.getByText('Row 0', { exact: true })).toBeInViewport();
+  await expectTop(sheet, 84);
+
+  await finger.swipe({ x: 200, y: 100 }, { x: 200, y: 820 });
+  await expect(sheet).toBeHidden();
+});
+
+test('a sheet grows with its content, and comes to the front again when the one over it has gone', async ({
+  page,
+}) => {
+  await press(page, 'Short sheet');
+  const sheet = page.getByRole('dialog', { name: 'Short' });
+  await expect(events(page)).toHaveText('presented focused');
+  const before = await top(sheet);
+  await press(page, 'Grow');
+  await expectTop(sheet, before - 120);
+
+  await press(page, 'Another sheet');
+  await expect(events(page)).toHaveText('presented focused rests:0');
+  await page.keyboard.press('Escape');
+  await expect(events(page)).toHaveText('presented focused rests:0 focused');
+});
+
+test('"back" closes menu, dialog, sheet and page in the reverse order of their opening', async ({ page }) => {
+  await press(page, 'Number');
+  await press(page, 'Next');
+  await page.evaluate(() => window.navigationRef.navigate('Home'));
+  await press(page, 'Short sheet');
+  await press(page, 'Dialog');
+  await press(page, 'Menu over dialog');
+  const isOpen = [
+    page.getByRole('menu'),
+    page.getByRole('dialog', { name: 'Question' }),
+    page.getByRole('dialog', { name: 'Short' }),
+    page.getByRole('button', { name: 'Short sheet' }),
+    page.getByText('Number 2'),
+    page.getByText('Number 1'),
+  ];
+  for (const [index, closing] of isOpen.entries()) {
+    await expect(closing).toBeInViewport();
+    await page.evaluate(() => history.back());
+    await expect(closing).not.toBeInViewport();
+    if (isOpen[index + 1]) await expect(isOpen[index + 1]!).toBeInViewport();
+  }
+  await expect(page.getByRole('button', { name: 'Short sheet' })).toBeInViewport();
+});
+
+test('what lies below a sheet cannot be touched, a toast lets touches through beside it', async ({
+  page,
+  finger,
+}) => {
+  await press(page, 'Toast');
+  await expect(page.getByRole('status').filter({ hasText: 'Saved' })).toBeInViewport();
+  const counter = page.getByRole('button', { name: 'Touched' });
+  await counter.tap();
+  await finger.tap({ x: 340, y: 56 });
+  await expect(page.getByText('Number 1')).toBeInViewport();
+  await press(page, 'Back');
+  await expect(counter).toHaveText('Touched 1');
+
+  await press(page, 'Short sheet');
+  const { x, y } = (await counter.boundingBox())!;
+  await finger.tap({ x: x + 20, y: y + 20 });
+  await expect(page.getByRole('dialog', { name: 'Short' })).toBeHidden();
+  await expect(counter).toHaveText('Touched 1');
+});
+
+test('a pager shows the next page past the half, and the old one when the finger turns back', async ({
+  page,
+  finger,
+}) => {
+  await press(page, 'Pager');
+  const week = (number: number) => page.getByRole('button', { name: `Week ${number}` });
+  await expect(page.getByText('Page 2 active')).toBeInViewport({ ratio: 1 });
+  await finger.down({ x: 300, y: 200 });
+  await finger.glide({ x: 300, y: 200 }, { x: 60, y: 200 });
+  await expect(week(3)).toBeVisible();
+  await finger.glide({ x: 60, y: 200 }, { x: 280, y: 200 });
+  await expect(week(2)).toBeVisible();
+  await finger.up();
+  await expect(page.getByText('Page 2 active')).toBeInViewport({ ratio: 1 });
+
+  for (const number of [1, 0, -1, -2]) {
+    await finger.swipe({ x: 60, y: 200 }, { x: 300, y: 200 }, 100);
+    await expect(page.getByText(`Page ${number} active`)).toBeInViewport({ ratio: 1 });
+  }
+});
+
+test('tabs are built when they are first shown, and then kept', async ({ page, finger }) => {
+  await press(page, 'Pager');
+  const tabs = page.getByTestId('tabs');
+  await expect(tabs.getByText(/Tab/)).toHaveText(['Tab a']);
+  await press(page, 'Tab index 0');
+  await expect(tabs.getByText('Tab c')).toBeInViewport({ ratio: 1 });
+  await expect(tabs.getByText(/Tab/)).toHaveText(['Tab a', 'Tab c']);
+  await finger.swipe({ x: 60, y: 450 }, { x: 300, y: 450 });
+  await expect(page.getByRole('button', { name: 'Tab index 1' })).toBeVisible();
+  await expect(tabs.getByText(/Tab/)).toHaveText(['Tab a', 'Tab b', 'Tab c']);
+});
+
+test('a finger at the edge pulls the drawer, elsewhere it turns the page', async ({ page, finger }) => {
+  await press(page, 'Drawer');
+  const drawer = page.getByRole('dialog', { name: 'Lists' });
+  await expect(page.getByText('Day 0')).toBeInViewport({ ratio: 1 });
+  await finger.swipe({ x: 100, y: 400 }, { x: 350, y: 400 });
+  await expect(page.getByText('Day -1')).toBeInViewport({ ratio: 1 });
+  await expect(drawer).toBeHidden();
+
+  await finger.swipe({ x: 10, y: 400 }, { x: 260, y: 400 });
+  await expect(drawer.getByText('Panel open')).toBeInViewport({ ratio: 1 });
+  await expect(page.getByText('Day -1')).toBeInViewport();
+  await page.evaluate(() => history.back());
+  await expect(drawer).toBeHidden();
+});
+
+test('a pane has a tree of its own and hands on what it cannot open', async ({ page }) => {
+  await press(page, 'Pane');
+  await press(page, 'Open pane');
+  await press(page, 'Series');
+  await expect(page.getByRole('heading', { name: 'Detail a+' })).toBeVisible();
+  await press(page, 'Full screen');
+  await expect(page.getByText('Number 7 arrived')).toBeInViewport({ ratio: 1 });
+  await press(page, 'Back');
+  await press(page, 'Close');
+  await expect(page.getByRole('heading', { name: 'Detail a', exact: true })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(page.getByRole('heading')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Open pane' })).toBeInViewport();
+});
+
+test('Enter accepts Chinese input and submits only afterwards', async ({ page }) => {
+  await page.getByLabel('Field').tap();
+  const input = await page.context().newCDPSession(page);
+  await input.send('Input.imeSetComposition', { text: 'ni hao', selectionStart: 6, selectionEnd: 6 });
+  await page.keyboard.press('Enter');
+  await expect(events(page)).toHaveText('');
+  await input.send('Input.insertText', { text: '你好' });
+  await page.keyboard.press('Enter');
+  await expect(events(page)).toHaveText('submitted');
+});
