@@ -2,6 +2,7 @@
 // one of these must merge the config anew, or the old instant stays.
 import { dateFromDateOnly, setSecondsToZero, startOfDay, toDate, type DateInput } from '#core/dates/day.ts';
 import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import { isOpen } from '../taskStatus.ts';
 
 export const ReminderType = {
   None: 0,
@@ -58,6 +59,17 @@ export function getReminderFromConfig(
   }
   return null;
 }
+
+interface TaskWithReminder {
+  readonly status?: number | null;
+  readonly time?: DateInput | null;
+  readonly dateOnly?: string | null;
+  readonly reminderConfig: ReminderConfig;
+}
+
+/** When the task rings on this device; null when it has no reminder or is done. */
+export const ringsAt = (task: TaskWithReminder): Date | null =>
+  isOpen(task) && task.time ? getReminderFromConfig(task.time, task.reminderConfig, task.dateOnly) : null;
 
 export function makeReminderTitle(config: ReminderConfig): string {
   if (config.type === ReminderType.None) return '不提醒';

@@ -2,7 +2,7 @@
 import { port } from '#platform/port.ts';
 
 export const taskNotificationPort = port<{
-  /** Replaces the task's notification. Gives its id, or an empty text when none was scheduled; never rejects. */
+  /** Replaces the task's notification. Gives its id, or an empty text when the task has none now. */
   update(taskId: string, body: string, reminderDate: Date): Promise<string>;
   cleanById(taskId: string): Promise<void>;
 }>('taskNotification');

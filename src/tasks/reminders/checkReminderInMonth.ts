@@ -1,0 +1,78 @@
+// Makes the notifications of the next 30 days agree with the database, after other devices changed it.
+import { addDays } from 'date-fns/addDays';
+import { LAST_HANDLE_REMINDER } from '#core/constants.ts';
+import { formatDateToYMD } from '#core/dates/day.ts';
+import { deepEqual } from '#core/deepEqual.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { andCond, cond, filterBy } from '#core/records/conditions.ts';
+import { queryModel } from '#core/records/recordLayer.ts';
+import { scheduleCond, unfinishedFilter } from '#core/records/taskConditions.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import { toJSONPure } from '#core/records/toJSONPure.ts';
+import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { User } from '#core/schema/User.ts';
+import { StorageUtil } from '#core/StorageUtil.ts';
+import type { TriggerNotification } from '#platform/device/Notifications.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { runWrite } from '../runWrite.ts';
+import { followAccount } from './followAccount.ts';
+import { mergeReminderConfig, ReminderType, ringsAt } from './reminderRules.ts';
+import { getAllNoti, notifiedTaskId, updateTaskNotification } from './taskNotifications.ts';
+
+const DAYS_AHEAD = 30;
+
+/** Milliseconds between two scans that nobody forces. */
+const SHORTEST_INTERVAL = 300_000;
+
+export async function checkReminderInMonth(realm: Database, user: User | null, force = false): Promise<void> {
+  if (!user) return;
+  const isCurrent = followAccount(realm, user._id);
+  if (!force && (await wasJustDone())) return;
+  const pending = Map.groupBy(await getAllNoti(), notifiedTaskId);
+  if (!isCurrent()) return;
+  const dueIds = Array.from(tasksWithReminder(realm, new Date()), ({ _id }) => _id);
+  // A task that was moved further away still has its old notification here.
+  for (const taskId of new Set([...dueIds, ...pending.keys()])) {
+    if (!isCurrent()) return;
+    const task = taskId ? queryModel(Task, taskId, { realm }) : null;
+    if (!task || hasRightNotification(task, pending.get(task._id))) continue;
+    const notificationId = await updateTaskNotification(task, ringsAt(task));
+    if (notificationId && isCurrent()) storeReminder(realm, task);
+  }
+  if (dueIds.length > 0 && isCurrent()) await StorageUtil.setIntWithKey(LAST_HANDLE_REMINDER, Date.now());
+}
+
+async function wasJustDone(): Promise<boolean> {
+  const lastScan = (await StorageUtil.getIntWithKey(LAST_HANDLE_REMINDER)) || 0;
+  return Date.now() - lastScan < SHORTEST_INTERVAL;
+}
+
+function tasksWithReminder(realm: Database, now: Date) {
+  const [from, to] = [now, addDays(now, DAYS_AHEAD)].map((time) => ({ day: formatDateToYMD(time), time }));
+  const hasReminder = cond('reminderConfig.@count > 0');
+  return filterBy(activeObjects(realm, Task), andCond(scheduleCond(from, to), unfinishedFilter, hasReminder));
+}
+
+function hasRightNotification(task: Task, pending: readonly TriggerNotification[] = []): boolean {
+  const instant = ringsAt(task)?.getTime() ?? 0;
+  // What has rung already stays as it is: asked for again, it would ring after every sync.
+  if (instant <= Date.now()) return pending.length === 0;
+  const [only] = pending;
+  return pending.length === 1 && only?.timestamp === instant && only.body === task.title;
+}
+
+/** Unchanged configs are not written: the fresh stamp would beat an edit that another device made offline. */
+function storeReminder(realm: Database, task: Task): void {
+  const { time, dateOnly, reminderConfig: stored } = task;
+  const merged = mergeReminderConfig(time, stored, dateOnly);
+  if (isSameReminder(stored, merged)) return;
+  runWrite(() => updateTaskDoc(task, { reminderConfig: merged }), realm);
+}
+
+/** A days-before reminder rings by the local clock: two devices in different zones would correct each other for ever. */
+function isSameReminder(stored: ReminderConfig, merged: ReminderConfig): boolean {
+  const isLocal = merged.type === ReminderType.DaysBefore && stored.reminderDate;
+  const expected = isLocal ? { ...merged, reminderDate: stored.reminderDate } : merged;
+  return deepEqual(toJSONPure(stored), toJSONPure(expected));
+}

@@ -1,0 +1,123 @@
+// The notifications of tasks on this device: one for each task at most, under the task's id.
+import type { TriggerNotification } from '#platform/device/Notifications.ts';
+import { device } from '#platform/device/device.ts';
+
+const CHANNEL = { id: 'TaskReminder', name: '任务通知', importance: 'high', vibration: true } as const;
+const OBSOLETE_CHANNEL = 'Task';
+
+/** What a notification needs to know of its task. */
+interface NotifiedTask {
+  readonly _id: string;
+  readonly title: string;
+}
+
+/** Orders reach the device one after another: a cancellation must not overtake the scheduling that it undoes. */
+let lastOrder: Promise<unknown> = Promise.resolve();
+
+let timesAllCancelled = 0;
+
+/** Gives a function that answers true until all notifications are cancelled, as at sign-out. */
+export function watchCancellation(): () => boolean {
+  const atStart = timesAllCancelled;
+  return () => timesAllCancelled === atStart;
+}
+
+/**
+ * Replaces the notification of the task. Without a date, with a past one and when the device refuses, none is left.
+ * Gives the id of the notification, or an empty text.
+ */
+export const updateTaskNotification = (task: NotifiedTask, date: Date | null): Promise<string> =>
+  inOrder(async () => {
+    try {
+      if (date && date.getTime() > Date.now()) return await schedule(task, date);
+    } catch (error) {
+      console.warn('【任务通知】安排失败', error);
+    }
+    await cancel(task._id);
+    return '';
+  });
+
+export const cleanTaskNotificationById = (taskId: string): Promise<void> => inOrder(() => cancel(taskId));
+
+/** Without a task: all notifications of the app, pending and shown. */
+export function cleanTaskNotification(task?: Pick<NotifiedTask, '_id'>): Promise<void> {
+  if (task) return cleanTaskNotificationById(task._id);
+  timesAllCancelled++;
+  return inOrder(() => device.notifications.cancelAll());
+}
+
+/** Those still to come. */
+export const getAllNoti = (): Promise<TriggerNotification[]> => device.notifications.getPending();
+
+/** The id of the task that the notification belongs to, if it is one of a task. */
+export const notifiedTaskId = ({ data }: TriggerNotification): string | undefined =>
+  data.type === 'TASK' ? data._id : undefined;
+
+export async function getNotificationStatus(): Promise<boolean> {
+  try {
+    return (await device.notifications.getPermission()) === 'granted';
+  } catch {
+    return false;
+  }
+}
+
+/** Removes the channel that earlier versions used. */
+export async function checkAndroidChannel(): Promise<void> {
+  const { notifications } = device;
+  try {
+    if (await notifications.getChannel(OBSOLETE_CHANNEL)) await notifications.deleteChannel(OBSOLETE_CHANNEL);
+  } catch (error) {
+    console.warn('【任务通知】旧渠道删除失败', error);
+  }
+}
+
+function inOrder<T>(order: () => Promise<T>): Promise<T> {
+  const done = lastOrder.then(order);
+  lastOrder = done.catch(() => {});
+  return done;
+}
+
+async function schedule({ _id, title }: NotifiedTask, date: Date): Promise<string> {
+  askForPermission();
+  await refreshChannel();
+  await device.notifications.schedule({
+    id: _id,
+    title: 'Kestova',
+    body: title,
+    channelId: CHANNEL.id,
+    data: { type: 'TASK', _id },
+    timestamp: date.getTime(),
+  });
+  await cancelOlder(_id);
+  return _id;
+}
+
+/** Nobody waits for the answer: the user may take long, and a later "yes" lets the notification through as well. */
+function askForPermission(): void {
+  device.notifications.requestPermission().catch((error: unknown) => {
+    console.warn('【任务通知】无法请求权限', error);
+  });
+}
+
+async function refreshChannel(): Promise<void> {
+  const { notifications } = device;
+  try {
+    const [sound] = await notifications.getAlarmSounds();
+    await notifications.createChannel(sound ? { ...CHANNEL, sound } : CHANNEL);
+  } catch (error) {
+    console.warn('【任务通知】渠道创建失败', error);
+  }
+}
+
+async function cancel(taskId: string): Promise<void> {
+  await device.notifications.cancel(taskId);
+  await cancelOlder(taskId);
+}
+
+/** Earlier versions gave the notifications of a task other ids. */
+async function cancelOlder(taskId: string): Promise<void> {
+  for (const notification of await getAllNoti()) {
+    const isOlder = notification.id !== taskId && notification.data._id === taskId;
+    if (isOlder) await device.notifications.cancel(notification.id);
+  }
+}
