@@ -189,3 +189,56 @@ test('Enter accepts Chinese input and submits only afterwards', async ({ page })
   await page.keyboard.press('Enter');
   await expect(events(page)).toHaveText('submitted');
 });
+
+test('a held row follows the finger over the edge of the list and lands where it is let go', async ({
+  page,
+  finger,
+}) => {
+  await press(page, 'Drag');
+  const list = page.locator('.list');
+  const names = () => list.locator('div').allTextContents();
+  await expect(list.getByText('Item 3', { exact: true })).toBeInViewport({ ratio: 1 });
+  await finger.dragAfterLongPress({ x: 200, y: 75 }, { x: 200, y: 175 });
+  expect((await names()).slice(0, 5)).toEqual(['Item 0', 'Item 2', 'Item 3', 'Item 1', 'Item 4']);
+
+  await finger.down({ x: 200, y: 25 });
+  await expect(page.locator('.float')).toHaveText('Item 0');
+  await finger.glide({ x: 200, y: 25 }, { x: 200, y: 835 });
+  await expect(list.getByText('Item 59')).toBeInViewport({ ratio: 1 });
+  await finger.up();
+  expect((await names()).at(-1)).toBe('Item 0');
+});
+
+test('two fingers zoom and carry a picture', async ({ page }) => {
+  await press(page, 'Zoom');
+  const picture = page.getByRole('img', { name: 'Picture' });
+  await expect(picture).toBeInViewport({ ratio: 1 });
+  const touch = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
+    touch.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: places.map(([x, y], id) => ({ x: x!, y: y!, id })),
+    });
+  await send('touchStart', [150, 200]);
+  await send('touchStart', [150, 200], [250, 200]);
+  await send('touchMove', [100, 220], [300, 220]);
+  await send('touchEnd');
+  expect(await picture.boundingBox()).toEqual({ x: -5, y: 36, width: 400, height: 400 });
+});
+
+test('a bar rides on the keyboard, which covers neither the field nor changes the window', async ({
+  page,
+}) => {
+  await press(page, 'Keyboard');
+  const bar = page.getByRole('button', { name: 'Done' });
+  await expect(page.getByRole('heading')).toBeInViewport({ ratio: 1 });
+  await expect(bar).not.toBeInViewport();
+  await page.getByLabel('Low field').tap();
+  await page.setViewportSize({ width: 390, height: 500 });
+  await expect(bar).toBeInViewport({ ratio: 1 });
+  const field = (await page.getByLabel('Low field').boundingBox())!;
+  expect(field.y + field.height).toBeLessThanOrEqual(440);
+  await expect(page.getByRole('heading')).toHaveText('390 × 844');
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(bar).not.toBeInViewport();
+});

@@ -8,6 +8,7 @@ import { useLayer } from '#platform/screen/useLayer.ts';
 import { useSubmitOnEnter } from '#platform/screen/useSubmitOnEnter.ts';
 import type { Routes } from './Routes.ts';
 
+const PAGES = ['Pager', 'Drawer', 'Tabs', 'Pane', 'Drag', 'Zoom', 'Keyboard'] as const;
 const ROWS = Array.from({ length: 60 }, (_, row) => row);
 
 export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
@@ -26,10 +27,11 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
   return (
     <div className="page">
       <button onClick={() => navigation.navigate('Number', { value: 1 })}>Number</button>
-      <button onClick={() => navigation.navigate('Pager')}>Pager</button>
-      <button onClick={() => navigation.navigate('Drawer')}>Drawer</button>
-      <button onClick={() => navigation.navigate('Tabs')}>Tabs</button>
-      <button onClick={() => navigation.navigate('Pane')}>Pane</button>
+      {PAGES.map((name) => (
+        <button key={name} onClick={() => navigation.navigate(name)}>
+          {name}
+        </button>
+      ))}
       <button onClick={() => void shortSheet.current!.present()}>Short sheet</button>
       <button onClick={() => void longSheet.current!.present()}>Long sheet</button>
       <button onClick={() => setIsToastShown(true)}>Toast</button>

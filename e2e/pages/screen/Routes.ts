@@ -7,6 +7,9 @@ export interface Routes {
   Drawer: undefined;
   Tabs: undefined;
   Pane: undefined;
+  Drag: undefined;
+  Zoom: undefined;
+  Keyboard: undefined;
 }
 
 export interface TabRoutes {

@@ -4,13 +4,16 @@ import { NavigationRef } from '#platform/screen/NavigationRef.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
+import { DragPage } from './DragPage.tsx';
 import { DrawerPage } from './DrawerPage.tsx';
 import { HomePage } from './HomePage.tsx';
+import { KeyboardPage } from './KeyboardPage.tsx';
 import { NumberPage } from './NumberPage.tsx';
 import { PagerPage } from './PagerPage.tsx';
 import { PanePage } from './PanePage.tsx';
 import type { Routes } from './Routes.ts';
 import { TabsPage } from './TabsPage.tsx';
+import { ZoomPage } from './ZoomPage.tsx';
 import './page.css';
 
 declare global {
@@ -29,6 +32,9 @@ createRoot(document.getElementById('root')!).render(
       Drawer: DrawerPage,
       Tabs: TabsPage,
       Pane: PanePage,
+      Drag: DragPage,
+      Zoom: ZoomPage,
+      Keyboard: KeyboardPage,
     }}
     start={[{ name: 'Home' }]}
     navigationRef={window.navigationRef}

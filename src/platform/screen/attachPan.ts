@@ -1,5 +1,7 @@
 // The recogniser behind every one-finger gesture, with finger, pen and mouse. The first to begin owns the pointer.
 
+import { contestOver } from './contestOver.ts';
+
 export interface PanPoint {
   /** Position in the window. */
   x: number;
@@ -34,14 +36,6 @@ export interface Pan {
 
 const DEFAULT_SLOP = 10;
 const VELOCITY_WINDOW = 100; // ms
-
-/** What the gestures under one finger agree on. */
-interface Contest {
-  owner: Recogniser | null;
-  first: Set<Recogniser>;
-}
-/** Every recogniser under a finger receives the same event when it goes down. */
-const contests = new WeakMap<PointerEvent, Contest>();
 
 function preventDefault(event: Event): void {
   if (event.cancelable) event.preventDefault();
@@ -94,9 +88,7 @@ class Recogniser {
     addEventListener('pointermove', this.#onMove);
     addEventListener('pointerup', this.#onUp);
     addEventListener('pointercancel', this.#onUp);
-    const contest = contests.get(event) ?? { owner: null, first: new Set() };
-    contests.set(event, contest);
-    if (pan.goesFirst) contest.first.add(this);
+    if (pan.goesFirst) contestOver(event).first.add(this);
     if (pan.hold !== undefined) this.#holdTimer = window.setTimeout(() => this.#begin(), pan.hold);
   };
 
@@ -127,7 +119,7 @@ class Recogniser {
   };
 
   #decide(pan: Pan): PanDecision {
-    const contest = contests.get(this.#down!)!;
+    const contest = contestOver(this.#down!);
     if (contest.owner) return 'giveUp';
     const { dx, dy } = this.#point;
     const isBeyondSlop = Math.hypot(dx, dy) > (pan.slop ?? DEFAULT_SLOP);
@@ -138,7 +130,7 @@ class Recogniser {
   }
 
   #begin(): void {
-    const contest = contests.get(this.#down!)!;
+    const contest = contestOver(this.#down!);
     if (contest.owner) {
       this.#release();
       return;
@@ -162,7 +154,7 @@ class Recogniser {
     removeEventListener('pointermove', this.#onMove);
     removeEventListener('pointerup', this.#onUp);
     removeEventListener('pointercancel', this.#onUp);
-    const contest = contests.get(this.#down)!;
+    const contest = contestOver(this.#down);
     contest.first.delete(this);
     if (contest.owner === this) contest.owner = null;
     this.#down = null;

@@ -1,0 +1,118 @@
+// Two fingers that spread, close and carry something, and one that only carries it: for pictures.
+import { contestOver } from './contestOver.ts';
+
+/** What happened since the last event. */
+export interface ZoomChange {
+  /** Travel of the finger, or of the middle between two. */
+  readonly dx: number;
+  readonly dy: number;
+  /** Above 1 the fingers went apart; 1 for a single finger. */
+  readonly scaleBy: number;
+  /** The middle, in the window. */
+  readonly x: number;
+  readonly y: number;
+}
+
+export interface Zoom {
+  /** May a single finger carry it? If not, the gestures around it get that finger. */
+  acceptsOneFinger?: () => boolean;
+  onStart?: () => void;
+  onMove: (change: ZoomChange) => void;
+  onEnd?: () => void;
+}
+
+interface Grip {
+  x: number;
+  y: number;
+  /** Between the fingers; 0 for one. */
+  spread: number;
+}
+
+const SLOP = 5;
+
+class ZoomRecogniser {
+  readonly #element: HTMLElement;
+  readonly #latestZoom: () => Zoom;
+  readonly #fingers = new Map<number, PointerEvent>();
+  #firstDown: PointerEvent | null = null;
+  #grip: Grip = { x: 0, y: 0, spread: 0 };
+  #isActive = false;
+
+  constructor(element: HTMLElement, latestZoom: () => Zoom) {
+    this.#element = element;
+    this.#latestZoom = latestZoom;
+    element.style.touchAction = 'none';
+    element.addEventListener('pointerdown', this.#onDown);
+  }
+
+  detach(): void {
+    this.#element.removeEventListener('pointerdown', this.#onDown);
+    this.#fingers.clear();
+    this.#end();
+  }
+
+  #onDown = (event: PointerEvent) => {
+    if (event.button !== 0 || this.#fingers.size === 2) return;
+    this.#fingers.set(event.pointerId, event);
+    this.#grip = this.#measure();
+    if (this.#fingers.size === 2) {
+      this.#begin();
+      return;
+    }
+    this.#firstDown = event;
+    addEventListener('pointermove', this.#onMove);
+    addEventListener('pointerup', this.#onUp);
+    addEventListener('pointercancel', this.#onUp);
+  };
+
+  #onMove = (event: PointerEvent) => {
+    if (!this.#fingers.has(event.pointerId)) return;
+    this.#fingers.set(event.pointerId, event);
+    const before = this.#grip;
+    const now = this.#measure();
+    const hasMoved = Math.hypot(now.x - before.x, now.y - before.y) > SLOP;
+    if (!this.#isActive && hasMoved && this.#latestZoom().acceptsOneFinger?.() !== false) this.#begin();
+    if (!this.#isActive) return;
+    this.#grip = now;
+    const scaleBy = before.spread > 0 && now.spread > 0 ? now.spread / before.spread : 1;
+    this.#latestZoom().onMove({ dx: now.x - before.x, dy: now.y - before.y, scaleBy, x: now.x, y: now.y });
+  };
+
+  #onUp = (event: PointerEvent) => {
+    if (!this.#fingers.delete(event.pointerId)) return;
+    if (this.#fingers.size === 0) this.#end();
+    else this.#grip = this.#measure();
+  };
+
+  #begin(): void {
+    const contest = contestOver(this.#firstDown!);
+    if (this.#isActive || contest.owner) return;
+    contest.owner = this;
+    this.#isActive = true;
+    this.#latestZoom().onStart?.();
+  }
+
+  #end(): void {
+    removeEventListener('pointermove', this.#onMove);
+    removeEventListener('pointerup', this.#onUp);
+    removeEventListener('pointercancel', this.#onUp);
+    const wasActive = this.#isActive;
+    this.#isActive = false;
+    if (wasActive) this.#latestZoom().onEnd?.();
+  }
+
+  #measure(): Grip {
+    const [first, second = first] = [...this.#fingers.values()];
+    return {
+      x: (first!.clientX + second!.clientX) / 2,
+      y: (first!.clientY + second!.clientY) / 2,
+      spread: Math.hypot(first!.clientX - second!.clientX, first!.clientY - second!.clientY),
+    };
+  }
+}
+
+/** `latestZoom` is asked at every step. Gives back the function that ends it. */
+export function attachZoom(element: HTMLElement, latestZoom: () => Zoom): () => void {
+  const recogniser = new ZoomRecogniser(element, latestZoom);
+  return () => recogniser.detach();
+}
