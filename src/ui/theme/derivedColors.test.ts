@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { applyTheme } from './applyTheme.ts';
 import { contrast, parseHex } from './color.ts';
@@ -63,4 +64,6 @@ test('a theme reaches the screen as custom properties', () => {
     '--surface': 'color-mix(in srgb, #2C2C2E 80%, transparent)',
     '--fill-tertiary': 'color-mix(in srgb, #787880 30%, transparent)',
   });
+  const tokens = readFileSync(new URL('tokens.css', import.meta.url), 'utf8');
+  expect([...written.keys()].filter((name) => !tokens.includes(`  ${name}: `))).toEqual([]);
 });
