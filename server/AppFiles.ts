@@ -40,7 +40,8 @@ function readAppFile(folder: string, name: string): AppFile {
       'Content-Security-Policy': POLICY,
       'Referrer-Policy': 'no-referrer',
       'X-Content-Type-Options': 'nosniff',
-      ETag: `"${createHash('sha256').update(content).digest('base64url')}"`,
+      // Weak, because the zipped file goes by the same name.
+      ETag: `W/"${createHash('sha256').update(content).digest('base64url')}"`,
       Vary: 'Accept-Encoding',
     },
   };

@@ -40,6 +40,12 @@ function explain(error: NodeJS.ErrnoException, { host, port }: Place): Error {
   return error;
 }
 
+function nameInUrl(host: string): string {
+  // "Every address" is nothing that a browser can open.
+  if (host === '0.0.0.0' || host === '::') return 'localhost';
+  return host.includes(':') ? `[${host}]` : host;
+}
+
 export function toListener(server: Server): RequestListener {
   const respond = getRequestListener(
     (request, env) => server.handle(request, (env as HttpBindings).incoming.socket.remoteAddress),
@@ -61,7 +67,7 @@ export async function listen(server: Server, place: Place): Promise<Listening> {
 
   const { port: actualPort } = http.address() as AddressInfo;
   return {
-    url: `${certificate ? 'https' : 'http'}://${host}:${actualPort}`,
+    url: `${certificate ? 'https' : 'http'}://${nameInUrl(host)}:${actualPort}`,
     async stop() {
       const impatient = setTimeout(() => http.closeAllConnections(), PATIENCE);
       await new Promise((resolve) => http.close(resolve));
