@@ -1,8 +1,6 @@
 // The first day of the week that the user chose, for screens to follow.
 import { makeAutoObservable } from 'mobx';
-import { toast } from '#core/ports/toast.ts';
-import { updatePreferenceDoc } from '#core/records/preferenceDocs.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { savePreference } from '#core/records/savePreference.ts';
 import { applyLocale, MONDAY, type WeekStartDay } from './weekStart.ts';
 
 export const WEEK_START_OPTIONS: readonly { value: WeekStartDay; label: string }[] = [
@@ -39,9 +37,7 @@ class WeekStartStore {
 
   /** Saved first: a choice that could not be kept must not show as chosen. */
   setWeekStartDay(day: WeekStartDay): void {
-    const saved = currentOwner().realm.write(() => updatePreferenceDoc({ weekStartDay: day }));
-    if (saved) this.apply(day);
-    else toast.error({ text1: '网络异常，请稍后重试' });
+    if (savePreference({ weekStartDay: day })) this.apply(day);
   }
 
   private apply(day: WeekStartDay): void {
