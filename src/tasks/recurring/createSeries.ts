@@ -1,6 +1,6 @@
 // Makes a series: the master task, its rule and the first occurrence.
 import { formatDateToYMD, getDeviceTimezone, startOfDay } from '#core/dates/day.ts';
-import { getAdjustedRepeatInfo, type RepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { createRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
@@ -12,7 +12,7 @@ import { TaskStatus } from '../taskStatus.ts';
 import { scheduleFields } from './changeTask.ts';
 import { createCheckListFromTask, createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord } from './dateRecords.ts';
-import { generatedDay } from './readSeries.ts';
+import { dayShiftOf, generatedDay } from './generatedDay.ts';
 import { createNextTaskAndNow } from './recurringEngine.ts';
 
 export interface SeriesSchedule extends DateSheetResult {
@@ -84,7 +84,7 @@ export function beginSeries(realm: Database, rule: RecurringTask, task: Task): v
   updateTaskDoc(task, {
     recurringTaskId: rule._id,
     generatedAt: day,
-    generatedDateOnly: generatedDay({ info: getAdjustedRepeatInfo(rule) }, day),
+    generatedDateOnly: generatedDay(day, dayShiftOf(rule)),
   });
   createNextTaskAndNow(realm, task);
 }

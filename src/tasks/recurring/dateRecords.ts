@@ -1,7 +1,6 @@
 // One record for each day of a series that was stored ("derive") or deleted while still virtual ("delete"). Such a day
 // shows no virtual occurrence and is never stored again.
 import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
-import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import {
   createModel,
@@ -15,8 +14,8 @@ import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { generatedId } from './hashedId.ts';
-import { generatedDay, generatedStamps } from './readSeries.ts';
+import { dayShiftOf, generatedDay } from './generatedDay.ts';
+import { generatedId, generatedStamps } from './hashedId.ts';
 
 export type DayMark = 'derive' | 'delete';
 
@@ -81,7 +80,7 @@ function markDay(
   { derivedTime = null }: MarkOptions = {},
   stamps: Pick<NewDateRecord, 'createdAt' | 'updatedAt'> = {},
 ): void {
-  const day = generatedDay({ info: getAdjustedRepeatInfo(rule) }, date);
+  const day = generatedDay(date, dayShiftOf(rule));
   if (dateRecordsOf(rule._id).some((record) => markedDay(record) === day)) return;
   createRecurringTaskDateRecordDoc({
     _id: generatedId(currentOwner().realm, RecurringTaskDateRecord, rule._id, day),

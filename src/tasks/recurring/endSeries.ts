@@ -1,6 +1,5 @@
 // Takes away what no longer belongs to a series after its first or last day has moved. Days are those of the series.
 import { moveDays } from '#core/dates/day.ts';
-import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
 import { getRecurringEndDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
@@ -8,15 +7,15 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { deleteTasks } from './changeTask.ts';
 import { dateRecordsOf, markedDay } from './dateRecords.ts';
-import { generatedDay } from './readSeries.ts';
+import { dayShiftOf, generatedDay } from './generatedDay.ts';
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
 /** Deletes the occurrences on those days for good, finished ones too, and opens the days again. */
 export function deleteDays(realm: Database, rule: RecurringTask, isGone: (day: string) => boolean): void {
-  const info = getAdjustedRepeatInfo(rule);
+  const dayShift = dayShiftOf(rule);
   const gone = occurrencesOf(realm, rule._id).filter((task) => {
     const date = getStableTaskDate(task.time, task.dateOnly);
-    return date && isGone(generatedDay({ info }, date));
+    return date && isGone(generatedDay(date, dayShift));
   });
   deleteTasks(realm, gone, true);
   openDays(realm, rule, isGone);
@@ -38,7 +37,7 @@ export function deleteCurrentAndFollowingRecurringTasks(
   date: Date,
 ): void {
   const endDate = moveDays(date, -1);
-  const endDateOnly = generatedDay({ info: getAdjustedRepeatInfo(rule) }, endDate);
+  const endDateOnly = generatedDay(endDate, dayShiftOf(rule));
   deleteDays(realm, rule, (day) => day > endDateOnly);
   const oldEnd = getRecurringEndDateOnly(rule);
   if (!oldEnd || endDateOnly < oldEnd) updateRecurringTaskDoc(rule, { endDate, endDateOnly });

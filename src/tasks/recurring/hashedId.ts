@@ -1,4 +1,5 @@
 // Ids that every device works out alike, so that two devices which unfold the same series make the same records.
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
@@ -26,4 +27,10 @@ export function generatedId(realm: Database, model: AnyModel, ruleId: string, da
     const id = hashedId(`${model.modelName} ${day} ${n} ${ruleId}`);
     if (!realm.find(model, id)) return id;
   }
+}
+
+/** What a series generates is as old as its rule until somebody changes it: unfolding never beats an edit made elsewhere. */
+export function generatedStamps({ createdAt }: RecurringTask) {
+  const stamp = createdAt ?? new Date(0);
+  return { createdAt: stamp, updatedAt: stamp };
 }

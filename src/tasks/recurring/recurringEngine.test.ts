@@ -1,30 +1,34 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
-import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { taskNotificationPort } from '../reminders/taskNotificationPort.ts';
+import type { AnyModel, Input } from '#platform/objectdb/schema.ts';
 import { materializeInTx, resolveTask } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
-import { addSeries, shownOn, storedTasks } from '../testing/taskFixtures.ts';
+import { addSeries, fillNotificationPort, shownOn, storedTasks } from '../testing/taskFixtures.ts';
 import { deleteOneTask } from './changeTask.ts';
 import { addDeleteDateToRecurringTaskDateRecord } from './dateRecords.ts';
-import { createNextTaskAndNow, createTaskFromMaster } from './recurringEngine.ts';
+import { deleteDays } from './endSeries.ts';
+import { createNextTaskAndNow } from './recurringEngine.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
 
 let setup: TestRealm;
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  taskNotificationPort.fill({ update: () => Promise.resolve(''), cleanById: () => Promise.resolve() });
+  fillNotificationPort();
   setup = await openTestRealm();
 });
 afterEach(() => vi.useRealTimers());
+
+const store = (rule: RecurringTask, date: string) =>
+  runWrite(() => materializeInTx({ recurringTaskId: rule._id, date }));
 
 describeInZones(() => {
   test('a new series stores its first day and the three after it', () => {
@@ -47,4 +51,127 @@ describeInZones(() => {
       'derive 2025-03-10',
     ]);
   });
+
+  test('a series that began some days back is stored from its beginning and from today on', () => {
+    vi.setSystemTime(new Date(2025, 2, 12, 0, 30));
+    addSeries('2025-03-07', DAILY);
+    expect(storedTasks()).toEqual(['07', '08', '09', '10', '12', '13', '14'].map((day) => `2025-03-${day}`));
+  });
+
+  test('every day shows one task, stored or virtual, across the changes of the clocks', () => {
+    vi.setSystemTime(new Date(2025, 0, 1));
+    addSeries('2025-01-01 02:30', DAILY);
+    addSeries('2025-01-01 00:00', DAILY);
+    addSeries('2025-01-01', DAILY);
+    const days = Array.from({ length: 365 }, (_, i) =>
+      new Date(Date.UTC(2025, 0, 1 + i)).toISOString().slice(0, 10),
+    );
+    const shown = shownOn(days);
+    expect(shown.filter((tasks) => tasks.length !== 3)).toEqual([]);
+    expect(shown[200]?.[2]).toMatchObject({ isVirtual: true, isWhole: true, dateOnly: '2025-07-20' });
+  });
+});
+
+test('a day is stored once: the same task again, and none after it was deleted', () => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  const { rule } = addSeries('2025-03-07 09:00', DAILY);
+  const task = store(rule, '2025-03-20');
+  expect(task).toMatchObject({ time: new Date(2025, 2, 20, 9), status: 1, repeat: RepeatType.Daily });
+  expect(store(rule, '2025-03-20')).toBe(task);
+  // Also when the user has moved it to another day.
+  runWrite(() => updateTaskDoc(task!, { time: new Date(2025, 2, 25, 9) }));
+  expect(store(rule, '2025-03-20')).toBe(task);
+  expect(shownOn(['2025-03-20', '2025-03-25']).map((tasks) => tasks.length)).toEqual([0, 2]);
+  runWrite(() => deleteOneTask(setup.realm, task!));
+  expect(store(rule, '2025-03-20')).toBeNull();
+  expect(resolveTask({ recurringTaskId: rule._id, date: '2025-03-20' })).toBeNull();
+});
+
+test('unfolding passes over deleted days and counts those that were stored before', () => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  const { rule } = addSeries('2025-03-07 09:00', DAILY);
+  const stored = store(rule, '2025-03-13');
+  runWrite(() => {
+    deleteOneTask(setup.realm, stored!);
+    addDeleteDateToRecurringTaskDateRecord(rule, new Date(2025, 2, 11));
+    createNextTaskAndNow(setup.realm, store(rule, '2025-03-10')!);
+  });
+  expect(storedTasks().slice(3)).toEqual(['2025-03-10 09:00', '2025-03-12 09:00', '2025-03-14 09:00']);
+});
+
+test('nothing is stored after the end', () => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  addSeries('2025-03-07 09:00', DAILY, { endDate: new Date(2025, 2, 8) });
+  expect(storedTasks()).toEqual(['2025-03-07 09:00', '2025-03-08 09:00']);
+});
+
+test('an occurrence is a copy of the master that orders and rings by its own day', () => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  const check = { subId: 'x', title: '热身', status: 2, createdAt: new Date(), updatedAt: new Date() };
+  const { rule, master } = addSeries('2025-03-07', DAILY, {
+    title: '游泳',
+    level: 3,
+    subTasks: [check],
+    reminderConfig: { type: 2, data: 1, time: '20:15' },
+  });
+  const task = store(rule, '2025-03-20');
+  expect(task).toMatchObject({
+    title: '游泳',
+    level: 3,
+    dateOnly: '2025-03-20',
+    sortTime: new Date(2025, 2, 20, 23, 59, 59, 999).getTime(),
+    sortCreatedAt: master.createdAt!.getTime(),
+    reminderConfig: { reminderDate: new Date(2025, 2, 19, 20, 15) },
+  });
+  expect(task?.subTasks[0]).toMatchObject({ title: '热身', status: 1 });
+});
+
+test('two devices in different zones unfold a series into the same records', async () => {
+  const inZone = <T>(zone: string, work: () => T): T => {
+    vi.stubEnv('TZ', zone);
+    const result = work();
+    vi.unstubAllEnvs();
+    return result;
+  };
+  const unfold = (master: Task) => runWrite(() => createNextTaskAndNow(SharedCommon.realm!, master));
+  const generatedFor = (day: string) =>
+    [Task, RecurringTaskDateRecord].map((model) =>
+      Array.from(
+        activeObjects(SharedCommon.realm!, model).filtered('generatedDateOnly == $0', day),
+        ({ _id, createdAt, updatedAt }) => ({ _id, createdAt, updatedAt }),
+      ),
+    );
+
+  vi.setSystemTime('2025-03-10T01:00Z');
+  const { rule, master } = inZone('Asia/Shanghai', () => addSeries('2025-03-10 09:00', DAILY));
+  const models: AnyModel[] = [RecurringTask, RecurringTaskDateRecord, Task];
+  const records = models.map((model) => Array.from(setup.realm.objects(model), (record) => record.toPlain()));
+  vi.setSystemTime('2025-03-14T12:00Z');
+  inZone('Asia/Shanghai', () => unfold(master));
+  const here = generatedFor('2025-03-15');
+  const { createdAt } = rule;
+  expect(here.map((made) => made.map(({ updatedAt }) => updatedAt))).toEqual([[createdAt], [createdAt]]);
+
+  const other = await openTestRealm();
+  other.realm.write(() =>
+    models.forEach((model, i) => {
+      for (const record of records[i]!) {
+        const { task, createdBy: _, ...fields } = record as { task?: { _id: string }; createdBy?: unknown };
+        other.realm.create(model, { ...fields, task: task?._id } as unknown as Input<AnyModel>);
+      }
+    }),
+  );
+  vi.setSystemTime('2025-03-14T12:05Z');
+  inZone('America/Los_Angeles', () => unfold(other.realm.find(Task, master._id)!));
+  expect(generatedFor('2025-03-15')).toEqual(here);
+});
+
+test('what was deleted for good is made anew under another id', () => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  const { rule } = addSeries('2025-03-07 09:00', DAILY);
+  const before = store(rule, '2025-03-20');
+  runWrite(() => deleteDays(setup.realm, rule, (day) => day > '2025-03-15'));
+  const after = store(rule, '2025-03-20');
+  expect(after?._id).not.toBe(before?._id);
+  expect(shownOn(['2025-03-20'])).toEqual([[after]]);
 });

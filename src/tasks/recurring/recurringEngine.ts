@@ -1,7 +1,6 @@
 // Stores the occurrences of a series: one when something is written to it, a few ahead whenever one is done. All other
 // days stay virtual. Everything here runs inside the caller's write transaction.
 import { formatDateToYMD, getDeviceTimezone, moveDays, startOfDay, toDate } from '#core/dates/day.ts';
-import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -12,16 +11,9 @@ import { isMaster, TaskStatus } from '../taskStatus.ts';
 import { createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord, markOf } from './dateRecords.ts';
 import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
-import { generatedId } from './hashedId.ts';
-import {
-  generatedDay,
-  generatedStamps,
-  isFinishedOn,
-  nextAfterDay,
-  occurrenceTime,
-  readSeries,
-  type Series,
-} from './readSeries.ts';
+import { dayShiftOf, generatedDay } from './generatedDay.ts';
+import { generatedId, generatedStamps } from './hashedId.ts';
+import { isFinishedOn, occurrenceTime, readSeries, type Series } from './readSeries.ts';
 
 /** Days that one pass looks ahead. */
 const DAYS_AHEAD = 3;
@@ -36,7 +28,7 @@ export const generatedDayOf = ({ generatedDateOnly, generatedAt }: Task): string
 
 /** The stored occurrence of that local day. */
 export function findExistingDerivedTask(realm: Database, rule: RecurringTask, date: Date): Task | null {
-  const day = generatedDay({ info: getAdjustedRepeatInfo(rule) }, date);
+  const day = generatedDay(date, dayShiftOf(rule));
   return occurrencesOf(realm, rule._id).find((task) => generatedDayOf(task) === day) ?? null;
 }
 
@@ -50,7 +42,7 @@ export function createTaskFromMaster(realm: Database, snapshot: TaskRow): Task |
 /** The occurrence of the date's day; stored now unless it was before. A day is never stored a second time. */
 export function storeOccurrence(realm: Database, series: Series, date: Date): Task | null {
   const { rule, master } = series;
-  const day = generatedDay(series, date);
+  const day = generatedDay(date, series.dayShift);
   const existing = findExistingDerivedTask(realm, rule, date);
   if (!existing && markOf(rule, day)) return null;
   const time = occurrenceTime(series, date);
@@ -64,7 +56,7 @@ export function storeOccurrence(realm: Database, series: Series, date: Date): Ta
     sortTime: getSortTimeFromDate(time, master.isWhole ?? true),
     sortRank: null,
     sortCreatedAt: getSortCreatedAtFromTask(master),
-    status: isFinishedOn(series, date) ? TaskStatus.Finished : TaskStatus.Normal,
+    status: isFinishedOn(series, formatDateToYMD(date)) ? TaskStatus.Finished : TaskStatus.Normal,
     timezone: getDeviceTimezone(),
     generatedAt,
     generatedDateOnly: day,
@@ -74,9 +66,9 @@ export function storeOccurrence(realm: Database, series: Series, date: Date): Ta
 
 /** Stores the next occurrences after the day of the date. Days that were stored before count, deleted ones don't. */
 export function unfold(realm: Database, series: Series, after: Date): void {
-  let next = nextAfterDay(series, after);
-  for (let left = DAYS_AHEAD; next && left > 0; next = nextAfterDay(series, next)) {
-    const mark = markOf(series.rule, generatedDay(series, next));
+  let next = series.nextAfterDay(after);
+  for (let left = DAYS_AHEAD; next && left > 0; next = series.nextAfterDay(next)) {
+    const mark = markOf(series.rule, generatedDay(next, series.dayShift));
     if (mark === null) storeOccurrence(realm, series, next);
     if (mark !== 'delete') left--;
   }

@@ -1,8 +1,8 @@
 // Keeps the notification of a task in step with what was committed.
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
+import { ringsAt } from '../reminders/reminderRules.ts';
 import { taskNotificationPort } from '../reminders/taskNotificationPort.ts';
 import type { WriteTx } from '../runWrite.ts';
-import { isOpen } from '../taskStatus.ts';
 
 /** Once per task and transaction, however many changes the task saw. */
 export function syncTaskNotificationAfterCommit(tx: WriteTx, taskId: string): void {
@@ -11,10 +11,7 @@ export function syncTaskNotificationAfterCommit(tx: WriteTx, taskId: string): vo
 
 async function syncTaskNotification(taskId: string): Promise<void> {
   const task = queryTaskDoc(taskId);
-  const reminderDate = task?.reminderConfig.reminderDate;
-  if (task?.time && reminderDate && isOpen(task)) {
-    await taskNotificationPort.update(taskId, task.title, reminderDate);
-  } else {
-    await taskNotificationPort.cleanById(taskId);
-  }
+  const date = task && ringsAt(task);
+  if (date) await taskNotificationPort.update(taskId, task.title, date);
+  else await taskNotificationPort.cleanById(taskId);
 }

@@ -1,6 +1,5 @@
 // Writes a new schedule to a master, and keeps the days of its series named alike on all devices.
-import { dateFromDateOnly, formatDateToYMD, getDeviceTimezone, moveDays } from '#core/dates/day.ts';
-import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
+import { formatDateToYMD, getDeviceTimezone } from '#core/dates/day.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
@@ -8,6 +7,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import { scheduleFields } from './changeTask.ts';
 import type { SeriesSchedule } from './createSeries.ts';
 import { dateRecordsOf, markedDay, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
+import { dayShiftOf, localDayOf } from './generatedDay.ts';
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
 export function updateMasterSchedule(
@@ -26,12 +26,10 @@ export function updateMasterSchedule(
   renameGeneratedDays(realm, rule, shift - dayShiftOf(rule));
 }
 
-const dayShiftOf = (rule: RecurringTask) => getAdjustedRepeatInfo(rule)._dayShift ?? 0;
-
 /** In another zone than the series' own, a new clock time can put an occurrence on the neighbouring day there. */
 function renameGeneratedDays(realm: Database, rule: RecurringTask, days: number): void {
   if (days === 0) return;
-  const move = (day: string) => formatDateToYMD(moveDays(dateFromDateOnly(day), days));
+  const move = (day: string) => formatDateToYMD(localDayOf(day, days));
   for (const task of occurrencesOf(realm, rule._id)) {
     const day = generatedDayOf(task);
     if (day) updateTaskDoc(task, { generatedDateOnly: move(day) });

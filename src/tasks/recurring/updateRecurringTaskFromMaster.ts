@@ -21,7 +21,8 @@ import type { SeriesSchedule } from './createSeries.ts';
 import { getRecurringTasks } from './derivedTasks.ts';
 import { deleteDays, openDays } from './endSeries.ts';
 import { isSameRepeat } from './isSameRepeat.ts';
-import { fallsOn, generatedDay, localDay, readSeries, type Series } from './readSeries.ts';
+import { generatedDay, localDayOf } from './generatedDay.ts';
+import { readSeries, type Series } from './readSeries.ts';
 import { generatedDayOf, occurrencesOf, unfold } from './recurringEngine.ts';
 import { syncTaskNotificationAfterCommit } from './taskNotification.ts';
 import { updateMasterSchedule } from './updateMasterSchedule.ts';
@@ -97,10 +98,10 @@ const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([typ
 /** What lies before the new first day goes, done or not; after it, the open tasks of days that are none any more. */
 function deleteMissedOccurrences(realm: Database, series: Series): void {
   const { rule } = series;
-  const first = generatedDay(series, series.start);
+  const first = generatedDay(series.start, series.dayShift);
   deleteDays(realm, rule, (day) => day < first);
   const isMissed = (day: string | null) =>
-    day !== null && day >= first && !fallsOn(series, localDay(series, day));
+    day !== null && day >= first && !series.fallsOn(localDayOf(day, series.dayShift));
   const missed = occurrencesOf(realm, rule._id).filter(
     (task) => isOpen(task) && isMissed(generatedDayOf(task)),
   );

@@ -10,22 +10,16 @@ import {
 } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
-import { toJSONPure, type Plain } from '#core/records/toJSONPure.ts';
+import type { Plain } from '#core/records/toJSONPure.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { getSortTimeFromDate, sortTasks, type SortableTask } from '../taskSort.ts';
+import { getSortCreatedAtFromTask, getSortTimeFromDate, sortTasks, type SortableTask } from '../taskSort.ts';
 import { TaskStatus } from '../taskStatus.ts';
 import { dateRecordsOf, markedDay } from './dateRecords.ts';
-import {
-  fallsOn,
-  generatedDay,
-  isFinishedOn,
-  occurrenceTime,
-  readSeries,
-  type Series,
-} from './readSeries.ts';
+import { localDayOf } from './generatedDay.ts';
+import { isFinishedOn, occurrenceTime, readSeries, type Series } from './readSeries.ts';
 
 /** A plain copy of the master, `_id` included, moved to one day. */
 export type VirtualTask = Plain<Task> & { isVirtual: true };
@@ -45,15 +39,15 @@ export function buildTasksForDays<T extends SortableTask>(
   const [first] = days;
   const last = days.at(-1);
   if (first === undefined || last === undefined) return [];
-  const tasksOf = new Map<string | null, (T | VirtualTask)[]>(days.map((day) => [day, []]));
+  const shown = days.map((day) => ({ day, date: dateFromDateOnly(day), tasks: [] as (T | VirtualTask)[] }));
+  const tasksOf = new Map<string | null, (T | VirtualTask)[]>(shown.map(({ day, tasks }) => [day, tasks]));
   for (const task of storedTasks) tasksOf.get(dayOf(task))?.push(task);
 
   const marked = markedDaysByRule(records ?? queryDateRecordsInRange(first, last));
-  const shown = Array.from(tasksOf.values(), (tasks, i) => ({ tasks, date: dateFromDateOnly(days[i]!) }));
   for (const rule of rules) {
     const occurrenceOn = expand(rule, marked.get(rule._id));
-    for (const { tasks, date } of shown) {
-      const occurrence = occurrenceOn(date);
+    for (const { day, date, tasks } of shown) {
+      const occurrence = occurrenceOn(day, date);
       if (occurrence) tasks.push(occurrence);
     }
   }
@@ -65,7 +59,7 @@ export function getRecurringTaskToTasks(day: DateInput, rules: Iterable<Recurrin
   const date = startOfDay(day);
   const text = formatDateToYMD(date);
   const marked = markedDaysByRule(queryDateRecordsInRange(text, text));
-  return Array.from(rules, (rule) => expand(rule, marked.get(rule._id))(date)).filter(
+  return Array.from(rules, (rule) => expand(rule, marked.get(rule._id))(text, date)).filter(
     (task) => task !== null,
   );
 }
@@ -91,7 +85,7 @@ export function getTasksForRecurringTaskInRange<T extends DatedTask>(
   const occurrenceOn = expand(rule, new Set(dateRecordsOf(rule._id).map(markedDay)));
   for (let date = startOfDay(from); date <= to; date = moveDays(date, 1)) {
     const day = formatDateToYMD(date);
-    const task = (fallsOn(series, date) && stored.get(day)) || occurrenceOn(date);
+    const task = (series.fallsOn(date) && stored.get(day)) || occurrenceOn(day, date);
     if (task) tasks.set(day, task);
   }
   return tasks;
@@ -126,26 +120,36 @@ function markedDaysByRule(records: Iterable<RecurringTaskDateRecord>): Map<strin
   return marked;
 }
 
-/** Answers day by day. The master is copied once, on the first day that shows it. */
+/** Answers day by day, for local days. The master is copied once, on the first day that shows it. */
 function expand(
   rule: RecurringTask,
   marked: ReadonlySet<string> = new Set(),
-): (day: Date) => VirtualTask | null {
+): (day: string, date: Date) => VirtualTask | null {
   const series = readSeries(rule);
   if (!series) return () => null;
+  const { master, dayShift, fallsOn } = series;
+  const hidden =
+    dayShift === 0
+      ? marked
+      : new Set(Array.from(marked, (day) => formatDateToYMD(localDayOf(day, dayShift))));
   // Rules before version 2 keep lists of their own.
   const ignored = rule.version === 2 ? [] : rule.ignoreDate.map(formatDateToYMD);
   let copy: Plain<Task> | undefined;
-  return (day) => {
-    if (!fallsOn(series, day) || marked.has(generatedDay(series, day))) return null;
-    if (ignored.length > 0 && ignored.includes(formatDateToYMD(day))) return null;
-    copy ??= toJSONPure(series.master);
-    return moveToDay(copy, series, day);
+  return (day, date) => {
+    if (hidden.has(day) || !fallsOn(date) || ignored.includes(day)) return null;
+    copy ??= templateOf(master);
+    return moveToDay(copy, series, day, date);
   };
 }
 
-function moveToDay(copy: Plain<Task>, series: Series, day: Date): VirtualTask {
-  const time = occurrenceTime(series, day);
+/** Shares its nested values with the record's own plain copy, which is what makes a month of occurrences cheap. */
+const templateOf = (master: Task): Plain<Task> => ({
+  ...(master.toPlain() as Plain<Task>),
+  sortCreatedAt: getSortCreatedAtFromTask(master),
+});
+
+function moveToDay(copy: Plain<Task>, series: Series, day: string, date: Date): VirtualTask {
+  const time = occurrenceTime(series, date);
   return {
     ...copy,
     isVirtual: true,
@@ -153,6 +157,6 @@ function moveToDay(copy: Plain<Task>, series: Series, day: Date): VirtualTask {
     time: time.toISOString(),
     sortTime: getSortTimeFromDate(time, copy.isWhole ?? true),
     sortRank: null,
-    dateOnly: copy.isWhole ? formatDateToYMD(day) : copy.dateOnly,
+    dateOnly: copy.isWhole ? day : copy.dateOnly,
   };
 }

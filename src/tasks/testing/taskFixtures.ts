@@ -11,7 +11,24 @@ import { createMasterTaskFromFirstTask } from '../recurring/createSeries.ts';
 import { createTaskDocEnhance } from '../recurring/createTask.ts';
 import { getRecurringTasks } from '../recurring/derivedTasks.ts';
 import { buildTasksForDays } from '../recurring/virtualOccurrences.ts';
+import { taskNotificationPort } from '../reminders/taskNotificationPort.ts';
 import { runWrite } from '../runWrite.ts';
+
+/** The notifications that are scheduled, by task id. */
+export function fillNotificationPort(): Map<string, Date> {
+  const scheduled = new Map<string, Date>();
+  taskNotificationPort.fill({
+    update: (taskId, _title, date) => {
+      scheduled.set(taskId, date);
+      return Promise.resolve(taskId);
+    },
+    cleanById: (taskId) => {
+      scheduled.delete(taskId);
+      return Promise.resolve();
+    },
+  });
+  return scheduled;
+}
 
 /** "2025-03-10 09:00" is a timed task, a bare day a whole one. */
 export function whenFields(when: string): { time: Date; isWhole: boolean } {

@@ -1,0 +1,14 @@
+// The day that an occurrence is generated for, in the calendar of its series: a timed series keeps the days of the zone
+// that it was made in. Together with the rule it names the occurrence, alike on all devices, wherever they are.
+import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
+import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+
+/** Days that the series lies later on this device than in its own zone. */
+export const dayShiftOf = (rule: RecurringTask): number => getAdjustedRepeatInfo(rule)._dayShift ?? 0;
+
+export const generatedDay = (date: Date, dayShift: number): string =>
+  formatDateToYMD(dayShift === 0 ? date : moveDays(date, -dayShift));
+
+/** The local day on which the occurrence of that day falls here. */
+export const localDayOf = (day: string, dayShift: number): Date => moveDays(dateFromDateOnly(day), dayShift);
