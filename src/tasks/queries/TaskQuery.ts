@@ -1,0 +1,148 @@
+// Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
+import { endOfDay, getDateFromStr } from '#core/dates/day.ts';
+import { andCond, cond, filterBy } from '#core/records/conditions.ts';
+import { SharedCommon } from '#core/records/SharedCommon.ts';
+import {
+  activeLinkFilter,
+  dateRangeFilter,
+  expiredFilter,
+  filteredAbandonedTask,
+  filteredFinishedTask,
+  filteredUnFinishedTask,
+  fromDayFilter,
+  unfinishedFilter,
+  visibleToUserFilter,
+} from '#core/records/taskConditions.ts';
+import { applyFilters, type TaskFilter } from '#core/records/taskFilters.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { User } from '#core/schema/User.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
+import { snapshotAllTasks, type TaskSnapshot } from './snapshotAllTasks.ts';
+import { TaskStatus } from '../taskStatus.ts';
+
+type Tasks = Results<Task>;
+type Rules = Results<RecurringTask>;
+
+interface TaskScope {
+  task_result: Tasks;
+  user?: User | null;
+  /** The lists that the user belongs to. */
+  categoryIds?: readonly string[];
+  /** A `TaskStatus` other than that of masters; anything else shows all. */
+  filterStatus?: number | null;
+  filterParams?: readonly TaskFilter[];
+}
+
+export interface TaskRange extends TaskScope {
+  startDate: Date;
+  endDate: Date;
+}
+
+export interface TaskDay extends TaskScope {
+  /** "YYYY-MM-DD" */
+  date: string;
+}
+
+const statusFilters = new Map<number | null | undefined, (tasks: Tasks) => Tasks>([
+  [TaskStatus.Normal, filteredUnFinishedTask],
+  [TaskStatus.Finished, filteredFinishedTask],
+  [TaskStatus.Abandoned, filteredAbandonedTask],
+]);
+
+/** Both ends included. */
+export function queryTaskResultsWithStartAndEnd({
+  task_result,
+  user = SharedCommon.user,
+  categoryIds = [],
+  filterStatus,
+  filterParams = [],
+  startDate,
+  endDate,
+}: TaskRange): Tasks {
+  const shown = andCond(
+    dateRangeFilter(startDate, endDate),
+    cond('status != 9'),
+    visibleToUserFilter(user, categoryIds),
+  );
+  const tasks = filterBy(task_result, shown);
+  return applyFilters(statusFilters.get(filterStatus)?.(tasks) ?? tasks, filterParams, true);
+}
+
+export const queryTaskWithStartAndEnd = (range: TaskRange): TaskSnapshot[] =>
+  snapshotAllTasks(queryTaskResultsWithStartAndEnd(range));
+
+export function queryTaskWithDate({ date, ...scope }: TaskDay): TaskSnapshot[] {
+  const startDate = getDateFromStr(date);
+  return queryTaskWithStartAndEnd({ ...scope, startDate, endDate: endOfDay(startDate) });
+}
+
+/** The inbox: the user's own tasks in no list and no series. */
+const collection = (tasks: Tasks, user: User | null): Tasks =>
+  tasks.filtered('createdBy==$0 AND recurringTaskId==null AND categoryId==null AND status!=9', user);
+
+/** Without a sub-list id the whole list; null: what lies in none of its sub-lists. */
+function byCategory(tasks: Tasks, listId: string | null, subListId?: string | null): Tasks {
+  const inList = tasks.filtered('status!=9 AND recurringTaskId==null AND categoryId==$0', listId);
+  return subListId === undefined ? inList : inList.filtered('subCategoryId==$0', subListId);
+}
+
+/** The user's own open tasks outside series that were due before today. */
+const expired = (tasks: Tasks, user: User | null, now = new Date()): Tasks =>
+  filterBy(
+    tasks,
+    andCond(expiredFilter(now), cond('createdBy==$0 AND recurringTaskId==null', user), unfinishedFilter),
+  );
+
+/** Counts a rule once, however many of its occurrences are overdue. */
+const expiredCount = (tasks: Tasks, rules: Rules, user: User | null, now = new Date()): number =>
+  expired(tasks, user, now).length + recurringWithOverdue(rules, tasks, now).length;
+
+const recurringOverdue = (tasks: Tasks, ruleId: string, now = new Date()): Tasks =>
+  filterBy(tasks, andCond(cond('recurringTaskId == $0', ruleId), unfinishedFilter, expiredFilter(now)));
+
+/** The open occurrences from today on. */
+const recurringUpcoming = (tasks: Tasks, ruleId: string, now = new Date()): Tasks =>
+  filterBy(tasks, andCond(cond('recurringTaskId == $0', ruleId), unfinishedFilter, fromDayFilter(now)));
+
+/** One look at all overdue occurrences, however many rules there are. */
+function recurringWithOverdue(rules: Rules, tasks: Tasks, now = new Date()): RecurringTask[] {
+  const overdue = filterBy(
+    tasks,
+    andCond(expiredFilter(now), cond('recurringTaskId != null'), unfinishedFilter),
+  );
+  const ruleIds = new Set(Array.from(overdue, ({ recurringTaskId }) => recurringTaskId));
+  return rules.items.filter(({ _id }) => ruleIds.has(_id));
+}
+
+/** The rules whose series the user may see. */
+const availableRecurring = (rules: Rules, user: User | null, listIds: readonly string[]): Rules =>
+  filterBy(
+    rules,
+    andCond(activeLinkFilter('task'), cond('createdBy==$0 OR task.categoryId IN $1', user, listIds)),
+  );
+
+const search = (tasks: Tasks, user: User | null, keywords: string): Tasks =>
+  tasks.filtered(
+    'createdBy==$0 AND (title CONTAINS[c] $1 OR detail CONTAINS[c] $1) AND recurringTaskId==null AND status!=9',
+    user,
+    keywords,
+  );
+
+const searchRecurring = (rules: Rules, keywords: string): Rules =>
+  rules.filtered('task.title CONTAINS[c] $0 OR task.detail CONTAINS[c] $0', keywords);
+
+export const TaskQuery = {
+  byRange: queryTaskResultsWithStartAndEnd,
+  byDate: queryTaskWithDate,
+  collection,
+  byCategory,
+  expired,
+  expiredCount,
+  recurringOverdue,
+  recurringUpcoming,
+  recurringWithOverdue,
+  availableRecurring,
+  search,
+  searchRecurring,
+};
