@@ -7,6 +7,7 @@ import type { NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import type { DateSheetResult } from '../DateSheetResult.ts';
 import { createMasterTaskFromFirstTask } from '../recurring/createSeries.ts';
 import { createTaskDocEnhance } from '../recurring/createTask.ts';
 import { getRecurringTasks } from '../recurring/derivedTasks.ts';
@@ -68,6 +69,13 @@ export const addSeries = (
     if (!rule?.task) throw new Error('no series');
     return { first, rule, master: rule.task };
   });
+
+/** What the date sheet gives for a day, a repeat and no reminder. */
+export const scheduleOf = (
+  when: string,
+  repeatInfo: RepeatInfo,
+  others: Partial<DateSheetResult> = {},
+): DateSheetResult => ({ ...whenFields(when), repeatInfo, endDate: null, reminderConfig: {}, ...others });
 
 /** Everything that the views show on those days. */
 export function shownOn(days: readonly string[]) {

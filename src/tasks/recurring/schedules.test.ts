@@ -1,0 +1,212 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { describeInZones } from '#core/dates/describeInZones.ts';
+import { RepeatType } from '#core/dates/repeatType.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { materializeInTx } from '../resolveTask.ts';
+import { runWrite } from '../runWrite.ts';
+import {
+  addSeries,
+  addTask,
+  fillNotificationPort,
+  scheduleOf,
+  shownOn,
+  storedTasks,
+} from '../testing/taskFixtures.ts';
+import { updateTaskStatusPure } from './changeTask.ts';
+import { deleteCurrentAndFollowingRecurringTasks } from './endSeries.ts';
+import { updateRecurringTask } from './updateRecurringTask.ts';
+import { updateRecurringTaskFromMaster } from './updateRecurringTaskFromMaster.ts';
+
+const NONE = { repeat: RepeatType.None };
+const DAILY = { repeat: RepeatType.Daily };
+const WEEKLY = { repeat: RepeatType.Weekly };
+const MONTHLY = { repeat: RepeatType.Monthly };
+const onMondayAndWednesday = { repeat: RepeatType.Custom, customType: 'WEEK', interval: 1, weekInfo: [1, 3] };
+
+let setup: TestRealm;
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  fillNotificationPort();
+  setup = await openTestRealm();
+});
+afterEach(() => vi.useRealTimers());
+
+const rules = () => [...activeObjects(setup.realm, RecurringTask)];
+const store = (rule: RecurringTask, date: string) =>
+  runWrite(() => materializeInTx({ recurringTaskId: rule._id, date }))!;
+const finish = (task: Task) => runWrite(() => updateTaskStatusPure(task, 2));
+const shownDays = (days: string[]) => days.filter((_, i) => shownOn(days)[i]!.length > 0);
+
+describe('a new schedule for a task', () => {
+  beforeEach(() => vi.setSystemTime(new Date(2025, 2, 7)));
+
+  test('without a repeat before and after moves the task itself', () => {
+    const task = addTask('2025-03-07');
+    expect(updateRecurringTask(setup.realm, task, scheduleOf('2025-03-09 10:00', NONE))).toBe(task);
+    expect(storedTasks()).toEqual(['2025-03-09 10:00']);
+    expect(task).toMatchObject({ dateOnly: null, sortTime: new Date(2025, 2, 9, 10).getTime() });
+  });
+
+  test('with its first repeat replaces the task by the first occurrence of a series', () => {
+    const task = addTask('2025-03-07', { title: '写信' });
+    const result = updateRecurringTask(setup.realm, task, scheduleOf('2025-03-08', DAILY));
+    expect(task.docStatus).toBe(DOC_STATUS.HARD_DELETE);
+    expect(result).toMatchObject({ title: '写信', dateOnly: '2025-03-08', recurringTaskId: rules()[0]?._id });
+    expect(storedTasks()).toEqual(['2025-03-08', '2025-03-09', '2025-03-10', '2025-03-11']);
+  });
+
+  test('with a repeat but no date writes nothing', () => {
+    const task = addTask(null);
+    expect(
+      updateRecurringTask(setup.realm, task, { ...scheduleOf('2025-03-08', DAILY), time: null }),
+    ).toBeNull();
+    expect(task.docStatus).toBe(DOC_STATUS.NORMAL);
+  });
+
+  test.each([
+    { repeatInfo: WEEKLY, days: ['2025-03-18', '2025-03-25', '2025-04-01', '2025-04-08'] },
+    // The same custom repeat again: the new day must count all the same.
+    { repeatInfo: onMondayAndWednesday, days: ['2025-03-18', '2025-03-19', '2025-03-24', '2025-03-26'] },
+  ])('begins the series $repeatInfo anew from one of its occurrences', ({ repeatInfo, days }) => {
+    const { first, rule, master } = addSeries('2025-03-10', repeatInfo);
+    finish(first);
+    const edited = store(rule, '2025-03-17');
+    runWrite(() => (edited.detail = '自己的内容'));
+    const result = updateRecurringTask(setup.realm, edited, scheduleOf('2025-03-18', repeatInfo));
+    expect(result).toMatchObject({ detail: '自己的内容', status: 1 });
+    expect(storedTasks()).toEqual(days);
+    expect([first, edited, master, rule].map(({ docStatus }) => docStatus)).toEqual([100, 100, 100, 100]);
+    expect(rules()).toMatchObject([{ originalTaskId: master._id, startDate: new Date(2025, 2, 18) }]);
+    expect(shownOn(['2025-03-18', days[1]!])).toMatchObject([
+      [{ _id: result!._id }],
+      [{ title: master.title }],
+    ]);
+  });
+
+  test('without a repeat leaves one plain task of a series', () => {
+    const { first } = addSeries('2025-03-07', DAILY);
+    finish(first);
+    const result = updateRecurringTask(setup.realm, first, scheduleOf('2025-03-09', NONE));
+    expect(storedTasks()).toEqual(['2025-03-09']);
+    expect(result).toMatchObject({ recurringTaskId: null, generatedAt: null, repeat: 0, status: 1 });
+    expect(rules()).toEqual([]);
+    expect(shownDays(['2025-03-07', '2025-03-08', '2025-03-09', '2025-03-10'])).toEqual(['2025-03-09']);
+  });
+});
+
+describeInZones(() => {
+  test('a new clock time reaches the open occurrences from today on', () => {
+    vi.setSystemTime(new Date(2025, 2, 7, 8));
+    const { first, rule, master } = addSeries('2025-03-07 09:00', DAILY);
+    const withoutStatus = store(rule, '2025-03-11');
+    runWrite(() => (withoutStatus.status = null));
+    finish(store(rule, '2025-03-10'));
+    vi.setSystemTime(new Date(2025, 2, 8, 23));
+    const reminderConfig = { type: 1, data: 30 };
+    const schedule = scheduleOf('2025-03-07 10:00', DAILY, { reminderConfig });
+    expect(updateRecurringTaskFromMaster(setup.realm, master, schedule)).toBe(master);
+    expect(storedTasks()).toEqual([
+      '2025-03-07 09:00',
+      '2025-03-08 10:00',
+      '2025-03-09 10:00',
+      '2025-03-10 09:00 status 2',
+      '2025-03-11 10:00 status null',
+    ]);
+    expect(withoutStatus.reminderConfig.reminderDate).toEqual(new Date(2025, 2, 11, 9, 30));
+    expect(first.docStatus).toBe(DOC_STATUS.NORMAL);
+  });
+
+  test('a later first day takes away what lies before it, done or not', () => {
+    vi.setSystemTime(new Date(2025, 2, 7));
+    const { first, rule, master } = addSeries('2025-03-07', DAILY);
+    finish(first);
+    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-09', DAILY));
+    expect(storedTasks()).toEqual(['2025-03-09', '2025-03-10', '2025-03-11']);
+    expect(rule.startDate).toEqual(new Date(2025, 2, 9));
+    expect(shownDays(['2025-03-07', '2025-03-08', '2025-03-09', '2025-03-12'])).toEqual([
+      '2025-03-09',
+      '2025-03-12',
+    ]);
+    // Back again: the days that were cut off are open once more.
+    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-07', DAILY));
+    expect(storedTasks()).toEqual(['2025-03-07', '2025-03-08', '2025-03-09', '2025-03-10', '2025-03-11']);
+  });
+
+  test('a monthly series that moves within the month leaves no open task on its old days', () => {
+    vi.setSystemTime(new Date(2025, 2, 7));
+    const { rule, master } = addSeries('2025-03-10', MONTHLY);
+    finish(store(rule, '2025-05-10'));
+    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-15', MONTHLY));
+    expect(storedTasks()).toEqual(['2025-03-15', '2025-04-15', '2025-05-10 status 2', '2025-05-15']);
+    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-10', MONTHLY));
+    expect(shownOn(['2025-04-10', '2025-05-10', '2025-06-10']).map((tasks) => tasks.length)).toEqual([
+      1, 1, 1,
+    ]);
+  });
+
+  test('the end of a series cuts off and opens days', () => {
+    vi.setSystemTime(new Date(2025, 2, 7));
+    const { rule, master } = addSeries('2025-03-07 09:00', DAILY);
+    const until = (day?: number) =>
+      updateRecurringTaskFromMaster(
+        setup.realm,
+        master,
+        scheduleOf('2025-03-07 09:00', DAILY, { endDate: day ? new Date(2025, 2, day, 12) : null }),
+      );
+    until(8);
+    expect(storedTasks()).toEqual(['2025-03-07 09:00', '2025-03-08 09:00']);
+    expect(rule.endDateOnly).toBe('2025-03-08');
+    until(9);
+    expect(storedTasks().slice(2)).toEqual(['2025-03-09 09:00']);
+    until();
+    expect(shownDays(['2025-03-09', '2025-03-10'])).toEqual(['2025-03-09', '2025-03-10']);
+  });
+
+  test('this and all following occurrences go, on the first day the whole series', () => {
+    vi.setSystemTime(new Date(2025, 2, 7));
+    const { rule } = addSeries('2025-03-07', DAILY);
+    const deleteFrom = (day: number) =>
+      runWrite(() => deleteCurrentAndFollowingRecurringTasks(setup.realm, rule, new Date(2025, 2, day, 9)));
+    deleteFrom(9);
+    expect(rule).toMatchObject({ endDate: new Date(2025, 2, 8), endDateOnly: '2025-03-08' });
+    expect(storedTasks()).toEqual(['2025-03-07', '2025-03-08']);
+    deleteFrom(20);
+    expect(rule.endDateOnly).toBe('2025-03-08');
+    deleteFrom(7);
+    expect(storedTasks()).toEqual([]);
+    expect(shownDays(['2025-03-06', '2025-03-07', '2025-03-08'])).toEqual([]);
+  });
+});
+
+test.each([
+  { change: 'another repeat', from: DAILY, to: scheduleOf('2025-03-10', WEEKLY) },
+  { change: 'another first day of a weekly series', from: WEEKLY, to: scheduleOf('2025-03-11', WEEKLY) },
+  {
+    change: 'other chosen days',
+    from: onMondayAndWednesday,
+    to: scheduleOf('2025-03-10', { ...onMondayAndWednesday, weekInfo: [1, 4] }),
+  },
+])('$change builds the series of a master anew', ({ from, to }) => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  const { rule, master } = addSeries('2025-03-10', from);
+  const result = updateRecurringTaskFromMaster(setup.realm, master, to);
+  expect(result).toMatchObject({ status: 9, recurringTaskId: rules()[0]?._id });
+  expect([rule.docStatus, master.docStatus]).toEqual([100, 100]);
+  expect(storedTasks()).toHaveLength(4);
+});
+
+test('in another zone a series keeps its days when its clock time changes', () => {
+  vi.stubEnv('TZ', 'Asia/Shanghai');
+  vi.setSystemTime('2025-03-10T00:00Z');
+  const { master } = addSeries('2025-03-10 09:00', DAILY);
+  vi.stubEnv('TZ', 'America/Los_Angeles');
+  // 18:00 on the 9th here was 09:00 on the 10th there; 06:00 is still the 9th there.
+  updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-09 06:00', DAILY));
+  const days = ['2025-03-09', '2025-03-10', '2025-03-11', '2025-03-12', '2025-03-13', '2025-03-14'];
+  expect(shownOn(days).map((tasks) => tasks.length)).toEqual([1, 1, 1, 1, 1, 1]);
+  vi.unstubAllEnvs();
+});
