@@ -31,6 +31,8 @@ describeInZones(() => {
     ['2025-03-10T09:00', '2025-03-10', { repeat: RepeatType.Weekly }, '2025-03-17 09:00'],
     ['2025-01-31T10:00', '2025-01-31', { repeat: RepeatType.Monthly }, '2025-02-28 10:00'],
     ['2025-01-31T10:00', '2025-02-28', { repeat: RepeatType.Monthly }, '2025-03-31 10:00'],
+    // In Santiago the first day begins at 01:00.
+    ['2024-09-08T10:00', '2024-10-08', { repeat: RepeatType.Monthly }, '2024-11-08 10:00'],
     ['2024-02-29T10:00', '2024-02-29', { repeat: RepeatType.Yearly }, '2025-02-28 10:00'],
     ['2024-02-29T10:00', '2027-02-28', { repeat: RepeatType.Yearly }, '2028-02-29 10:00'],
     ['2025-03-14T18:00', '2025-03-14', { repeat: RepeatType.Workday }, '2025-03-17 18:00'],
