@@ -73,7 +73,9 @@ describe.each([false, true])('with new tasks at the bottom: %s', (asc) => {
       const ranks = new Map(others.map(({ task, sortRank }) => [task._id, sortRank]));
       rows = sortTasks(
         rows.map((row) =>
-          row === dragged ? { ...row, ...drag } : { ...row, sortRank: ranks.get(row._id) ?? row.sortRank ?? null },
+          row === dragged
+            ? { ...row, ...drag }
+            : { ...row, sortRank: ranks.get(row._id) ?? row.sortRank ?? null },
         ),
       );
       expect(rows.map(({ _id }) => _id)).toEqual(expected);

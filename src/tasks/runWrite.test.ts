@@ -41,8 +41,9 @@ test('a write that throws changes nothing, calls nothing, and does not disturb t
   expect(log).toEqual(['next']);
 });
 
+const work = () => runWrite((tx) => tx.afterCommit(note('done')));
+
 test('in a transaction that somebody else opened, the callbacks share its fate', () => {
-  const work = () => runWrite((tx) => tx.afterCommit(note('done')));
   const rolledBack = () =>
     setup.realm.write(() => {
       work();

@@ -75,14 +75,14 @@ test('a task stays in its shared list and the sub-lists of that', () => {
   const [own, shared, elsewhere] = [addList(), addList(), addList()];
   const join = (status: number) =>
     runWrite(() =>
-      createModel(ListMember, { _id: newObjectId(), userid: newObjectId(), categoryId: shared!._id, status }),
+      createModel(ListMember, { _id: newObjectId(), userid: newObjectId(), categoryId: shared._id, status }),
     );
-  const task = addTask(null, { categoryId: shared!._id });
+  const task = addTask(null, { categoryId: shared._id });
   const targets = {
-    list: shared!,
-    subList: addList({ type: 1, mainListId: shared!._id }),
-    otherList: elsewhere!,
-    otherSubList: addList({ type: 1, mainListId: elsewhere!._id }),
+    list: shared,
+    subList: addList({ type: 1, mainListId: shared._id }),
+    otherList: elsewhere,
+    otherSubList: addList({ type: 1, mainListId: elsewhere._id }),
     lostSubList: addList({ type: 1, mainListId: newObjectId() }),
     inbox: null,
   };
@@ -93,7 +93,7 @@ test('a task stays in its shared list and the sub-lists of that', () => {
   expect(allowed(task)).toHaveLength(6);
   join(2);
   expect(allowed(task)).toEqual(['list', 'subList']);
-  expect(allowed(addTask(null, { categoryId: own!._id }))).toHaveLength(6);
+  expect(allowed(addTask(null, { categoryId: own._id }))).toHaveLength(6);
 });
 
 test('an occurrence without a date leaves its series, and its day stays empty', () => {

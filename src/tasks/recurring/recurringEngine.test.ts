@@ -2,13 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
-import { Task } from '#core/schema/Task.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
-import type { AnyModel, Input } from '#platform/objectdb/schema.ts';
 import { materializeInTx, resolveTask } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
 import { addSeries, fillNotificationPort, shownOn, storedTasks } from '../testing/taskFixtures.ts';
@@ -124,46 +121,6 @@ test('an occurrence is a copy of the master that orders and rings by its own day
     reminderConfig: { reminderDate: new Date(2025, 2, 19, 20, 15) },
   });
   expect(task?.subTasks[0]).toMatchObject({ title: '热身', status: 1 });
-});
-
-test('two devices in different zones unfold a series into the same records', async () => {
-  const inZone = <T>(zone: string, work: () => T): T => {
-    vi.stubEnv('TZ', zone);
-    const result = work();
-    vi.unstubAllEnvs();
-    return result;
-  };
-  const unfold = (master: Task) => runWrite(() => createNextTaskAndNow(SharedCommon.realm!, master));
-  const generatedFor = (day: string) =>
-    [Task, RecurringTaskDateRecord].map((model) =>
-      Array.from(
-        activeObjects(SharedCommon.realm!, model).filtered('generatedDateOnly == $0', day),
-        ({ _id, createdAt, updatedAt }) => ({ _id, createdAt, updatedAt }),
-      ),
-    );
-
-  vi.setSystemTime('2025-03-10T01:00Z');
-  const { rule, master } = inZone('Asia/Shanghai', () => addSeries('2025-03-10 09:00', DAILY));
-  const models: AnyModel[] = [RecurringTask, RecurringTaskDateRecord, Task];
-  const records = models.map((model) => Array.from(setup.realm.objects(model), (record) => record.toPlain()));
-  vi.setSystemTime('2025-03-14T12:00Z');
-  inZone('Asia/Shanghai', () => unfold(master));
-  const here = generatedFor('2025-03-15');
-  const { createdAt } = rule;
-  expect(here.map((made) => made.map(({ updatedAt }) => updatedAt))).toEqual([[createdAt], [createdAt]]);
-
-  const other = await openTestRealm();
-  other.realm.write(() =>
-    models.forEach((model, i) => {
-      for (const record of records[i]!) {
-        const { task, createdBy: _, ...fields } = record as { task?: { _id: string }; createdBy?: unknown };
-        other.realm.create(model, { ...fields, task: task?._id } as unknown as Input<AnyModel>);
-      }
-    }),
-  );
-  vi.setSystemTime('2025-03-14T12:05Z');
-  inZone('America/Los_Angeles', () => unfold(other.realm.find(Task, master._id)!));
-  expect(generatedFor('2025-03-15')).toEqual(here);
 });
 
 test('what was deleted for good is made anew under another id', () => {

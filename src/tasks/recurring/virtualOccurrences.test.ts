@@ -25,6 +25,9 @@ beforeEach(async () => {
 });
 afterEach(() => vi.useRealTimers());
 
+const atHalfPast8 = (day: number) => new Date(2025, 2, day, 8, 30);
+const endOf = (day: number) => new Date(2025, 2, day, 23, 59, 59, 999);
+
 describeInZones(() => {
   test('occurrences are plain copies of the master on their own days', () => {
     vi.setSystemTime(new Date(2025, 2, 7, 8));
@@ -33,8 +36,6 @@ describeInZones(() => {
     runWrite(() => updateRecurringTaskDoc(wholeDay.rule, { finishBeforeDateOnly: '2025-03-30' }));
     const days = ['2025-03-30', '2025-03-31'];
     const shared = { isVirtual: true, sortRank: null };
-    const atHalfPast8 = (day: number) => new Date(2025, 2, day, 8, 30);
-    const endOf = (day: number) => new Date(2025, 2, day, 23, 59, 59, 999);
     const row = (time: Date, fields: object) => ({
       ...shared,
       time: time.toISOString(),
