@@ -96,6 +96,26 @@ test('"back" closes menu, dialog, sheet and page in the reverse order of their o
   await expect(page.getByRole('button', { name: 'Short sheet' })).toBeInViewport();
 });
 
+test('"back" leaves a dialog open that takes none, and knows its place after a reload', async ({ page }) => {
+  const back = () => page.evaluate(() => history.back());
+  await press(page, 'Number');
+  await press(page, 'Next');
+  await page.reload();
+  await press(page, 'Number');
+  await back();
+  await press(page, 'Locked dialog');
+  await back();
+  await back();
+  await press(page, 'Unlock');
+  await expect(page.getByRole('dialog', { name: 'Locked' })).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Locked dialog' })).toBeFocused();
+  await press(page, 'Number');
+  await expect(page.getByText('Number 1 arrived')).toBeInViewport({ ratio: 1 });
+  await back();
+  await expect(page.getByText('Number 1')).toBeHidden();
+  expect(await page.evaluate(() => history.state as unknown)).toBeNull();
+});
+
 test('what lies below a sheet cannot be touched, a toast lets touches through beside it', async ({
   page,
   finger,

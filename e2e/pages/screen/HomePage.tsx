@@ -17,6 +17,7 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
   const [events, setEvents] = useState<string[]>([]);
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const [isDialogOpen, setIsDialogOpen] = useState(false);
+  const [isLocked, setIsLocked] = useState(false);
   const [isToastShown, setIsToastShown] = useState(false);
   const [lines, setLines] = useState(1);
   const [touches, setTouches] = useState(0);
@@ -34,6 +35,7 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
       ))}
       <button onClick={() => void shortSheet.current!.present()}>Short sheet</button>
       <button onClick={() => void longSheet.current!.present()}>Long sheet</button>
+      <button onClick={() => setIsLocked(true)}>Locked dialog</button>
       <button onClick={() => setIsToastShown(true)}>Toast</button>
       <button onClick={() => setTouches(touches + 1)}>Touched {touches}</button>
       <input aria-label="Field" {...submitOnEnter} />
@@ -73,6 +75,11 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
       <ModalLayer isVisible={isDialogOpen} label="Question" onBackButtonPress={() => setIsDialogOpen(false)}>
         <div className="card">
           <button onClick={() => setIsMenuOpen(true)}>Menu over dialog</button>
+        </div>
+      </ModalLayer>
+      <ModalLayer isVisible={isLocked} label="Locked">
+        <div className="card">
+          <button onClick={() => setIsLocked(false)}>Unlock</button>
         </div>
       </ModalLayer>
       <Overlay isShown={isMenuOpen} isModal>

@@ -4,6 +4,8 @@ import { EndlessPager } from '#platform/screen/EndlessPager.tsx';
 import { PagerMotion } from '#platform/screen/PagerMotion.ts';
 import { TabPager } from '#platform/screen/TabPager.tsx';
 
+/** What costs time to draw is on the active page only, as in the week view. */
+const TASKS = Array.from({ length: 50 }, (_, task) => task);
 const TABS = ['a', 'b', 'c'];
 
 export function PagerPage() {
@@ -18,7 +20,10 @@ export function PagerPage() {
           motion={weeks}
           onPageChange={setWeek}
           renderPage={(page, isActive) => (
-            <div className="card fill">{`Page ${page}${isActive ? ' active' : ''}`}</div>
+            <div className="card fill">
+              {`Page ${page}${isActive ? ' active' : ''}`}
+              {isActive && TASKS.map((task) => <p key={task}>{`Task ${task} of page ${page}`}</p>)}
+            </div>
           )}
         />
       </div>

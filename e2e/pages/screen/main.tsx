@@ -1,4 +1,5 @@
 // A page for developers and browser tests: every unit of the screen layer, as a screen would use it.
+import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { NavigationRef } from '#platform/screen/NavigationRef.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
@@ -24,19 +25,21 @@ declare global {
 window.navigationRef = new NavigationRef<Routes>();
 
 createRoot(document.getElementById('root')!).render(
-  <StackNavigator<Routes>
-    screens={{
-      Home: HomePage,
-      Number: { component: NumberPage, transition: 'fade' },
-      Pager: PagerPage,
-      Drawer: DrawerPage,
-      Tabs: TabsPage,
-      Pane: PanePage,
-      Drag: DragPage,
-      Zoom: ZoomPage,
-      Keyboard: KeyboardPage,
-    }}
-    start={[{ name: 'Home' }]}
-    navigationRef={window.navigationRef}
-  />,
+  <StrictMode>
+    <StackNavigator<Routes>
+      screens={{
+        Home: HomePage,
+        Number: { component: NumberPage, transition: 'fade' },
+        Pager: PagerPage,
+        Drawer: DrawerPage,
+        Tabs: TabsPage,
+        Pane: PanePage,
+        Drag: DragPage,
+        Zoom: ZoomPage,
+        Keyboard: KeyboardPage,
+      }}
+      start={[{ name: 'Home' }]}
+      navigationRef={window.navigationRef}
+    />
+  </StrictMode>,
 );

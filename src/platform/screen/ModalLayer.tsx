@@ -81,6 +81,7 @@ function ModalFrame({ frame, ...props }: ModalLayerProps & { frame: RefObject<HT
         role="dialog"
         aria-modal
         aria-label={props.label}
+        tabIndex={-1}
         data-testid={props.testID}
         data-swipes={directions.length > 0 || undefined}
       >

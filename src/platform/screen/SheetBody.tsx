@@ -92,6 +92,7 @@ export function SheetBody(props: SheetBodyProps) {
         role="dialog"
         aria-modal
         aria-label={props.label}
+        tabIndex={-1}
       >
         {props.hasGrabber !== false && <div className={css.grabber} />}
         <div ref={header} className={css.slot}>

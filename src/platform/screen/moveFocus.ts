@@ -1,11 +1,17 @@
 // Takes the keyboard and the screen reader along when something opens over the page.
 
-/** `host` must be focusable. Gives back the function that returns the focus, unless it has gone elsewhere. */
+/**
+ * To the dialog inside `host`, whose name is then read out, or to `host` itself. Gives back the function that returns the
+ * focus, unless it has gone elsewhere.
+ */
 export function moveFocus(host: HTMLElement): () => void {
   const before = document.activeElement;
-  if (!host.contains(before)) host.focus({ preventScroll: true });
-  return () => {
+  const dialog = host.querySelector<HTMLElement>('[role="dialog"]') ?? host;
+  if (!host.contains(before)) dialog.focus({ preventScroll: true });
+  const returnFocus = () => {
     const isFree = document.activeElement === document.body || host.contains(document.activeElement);
     if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true });
   };
+  // React puts the focus back to where it was before it changed the document; this comes after.
+  return () => queueMicrotask(returnFocus);
 }

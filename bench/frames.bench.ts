@@ -1,0 +1,103 @@
+// How evenly the screen follows a finger on a phone that is four times slower than this machine.
+import { rmSync } from 'node:fs';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { chromium, type Page } from '@playwright/test';
+import { buildScreenPage } from '../e2e/pages/screen/buildScreenPage.ts';
+import { startServer } from '../e2e/startServer.ts';
+import { Finger, type Point } from '../e2e/touch.ts';
+import { findChromium } from '../scripts/findChromium.ts';
+import type { Figure } from './Figure.ts';
+
+export const name = 'Frames under a finger, processor slowed four times';
+
+const SLOWER = 4;
+const ROUNDS = 5;
+const LONGEST_FRAME = 17; // ms, 95th percentile
+const STEP = 8; // px, sent every 8 ms: more often than the screen draws, as a phone does
+
+/** A finger that does not wait for the page, there and back again. */
+async function rub(finger: Finger, from: Point, to: Point): Promise<void> {
+  const steps = Math.round(Math.hypot(to.x - from.x, to.y - from.y) / STEP);
+  const moves: Promise<void>[] = [];
+  for (let step = 1; step <= 2 * steps; step += 1) {
+    const part = 1 - Math.abs(step / steps - 1);
+    moves.push(finger.move({ x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part }));
+    // oxlint-disable-next-line no-await-in-loop
+    await sleep(STEP);
+  }
+  await Promise.all(moves);
+}
+
+/** The 95th percentile of the times between frames while `gesture` runs. */
+async function slowestFrames(page: Page, label: string, gesture: () => Promise<void>): Promise<Figure> {
+  const recording = await page.evaluateHandle(() => {
+    const frames: number[] = [];
+    const recorder = { frames, isOn: true };
+    let last = performance.now();
+    const onFrame = (now: number) => {
+      frames.push(now - last);
+      last = now;
+      if (recorder.isOn) requestAnimationFrame(onFrame);
+    };
+    requestAnimationFrame(onFrame);
+    return recorder;
+  });
+  await gesture();
+  const frames = await recording.evaluate((recorder) => {
+    recorder.isOn = false;
+    return recorder.frames.toSorted((a, b) => a - b);
+  });
+  return { label, value: frames[Math.floor(frames.length * 0.95)]!, unit: 'ms', atMost: LONGEST_FRAME };
+}
+
+export async function run(): Promise<Figure[]> {
+  const appFolder = await buildScreenPage();
+  const server = await startServer({ appFolder });
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: ['--disable-background-networking'],
+  });
+  try {
+    const page = await browser.newPage({
+      viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2,
+      isMobile: true,
+      hasTouch: true,
+    });
+    const finger = await Finger.on(page);
+    const open = async (button: string) => {
+      await page.goto(server.url);
+      await page.getByRole('button', { name: button, exact: true }).tap();
+      await sleep(1000);
+    };
+    const session = await page.context().newCDPSession(page);
+    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+
+    await open('Long sheet');
+    const low = { x: 200, y: 450 };
+    const sheet = await slowestFrames(page, 'dragging a sheet', async () => {
+      await finger.down(low);
+      for (let round = 0; round < ROUNDS; round += 1) {
+        // oxlint-disable-next-line no-await-in-loop
+        await rub(finger, low, { x: 200, y: 110 });
+      }
+      await finger.up();
+    });
+
+    await open('Pager');
+    const right = { x: 360, y: 200 };
+    const pager = await slowestFrames(page, 'turning a pager', async () => {
+      await finger.down(right);
+      for (let round = 0; round < ROUNDS; round += 1) {
+        // oxlint-disable-next-line no-await-in-loop
+        await rub(finger, right, { x: 20, y: 200 });
+      }
+      await finger.up();
+    });
+    return [sheet, pager];
+  } finally {
+    await browser.close();
+    await server.stop();
+    rmSync(appFolder, { recursive: true });
+  }
+}
