@@ -1,7 +1,7 @@
 // A query bound to its arguments: the test for each record and what speeds it up.
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
-import { bothPlans, eitherPlan, type IndexPlan } from './indexPlan.ts';
 import type { Row } from '#platform/objectdb/records/Row.ts';
+import { bothPlans, type IndexPlan } from './indexPlan.ts';
 
 export type RowTest = (row: Readonly<Row>) => boolean;
 
@@ -12,19 +12,10 @@ export interface Condition {
   readonly linked: ReadonlySet<ClassRecords>;
 }
 
-const NO_CLASSES: ReadonlySet<ClassRecords> = new Set();
-
-export const EVERY_RECORD: Condition = { matches: () => true, plan: null, linked: NO_CLASSES };
-export const NO_RECORD: Condition = { matches: () => false, plan: [], linked: NO_CLASSES };
+export const EVERY_RECORD: Condition = { matches: () => true, plan: null, linked: new Set() };
 
 export const bothConditions = (a: Condition, b: Condition): Condition => ({
   matches: (row) => a.matches(row) && b.matches(row),
   plan: bothPlans(a.plan, b.plan),
-  linked: a.linked.union(b.linked),
-});
-
-export const eitherCondition = (a: Condition, b: Condition): Condition => ({
-  matches: (row) => a.matches(row) || b.matches(row),
-  plan: eitherPlan(a.plan, b.plan),
-  linked: a.linked.union(b.linked),
+  linked: new Set([...a.linked, ...b.linked]),
 });

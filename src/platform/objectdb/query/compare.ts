@@ -3,17 +3,26 @@ import type { RowTest } from './Condition.ts';
 import type { Literal, Operator } from './parseQuery.ts';
 import type { ValueReader } from './readPath.ts';
 
+type TextOperator = 'CONTAINS' | 'CONTAINS[C]' | 'BEGINSWITH' | 'BEGINSWITH[C]';
 type Present = string | number | boolean;
 
 export function compare(read: ValueReader, operator: Exclude<Operator, 'IN'>, wanted: Literal): RowTest {
   if (operator === '==') return (row) => read(row) === wanted;
   if (operator === '!=') return (row) => read(row) !== wanted;
   if (wanted === null) return () => false;
-  const passes = presentTest(operator, wanted);
-  return (row) => {
-    const value = read(row);
-    return value !== null && passes(value as Present);
-  };
+  // No order holds for NaN, so empty values never pass.
+  switch (operator) {
+    case '<':
+      return (row) => ((read(row) ?? Number.NaN) as Present) < wanted;
+    case '<=':
+      return (row) => ((read(row) ?? Number.NaN) as Present) <= wanted;
+    case '>':
+      return (row) => ((read(row) ?? Number.NaN) as Present) > wanted;
+    case '>=':
+      return (row) => ((read(row) ?? Number.NaN) as Present) >= wanted;
+    default:
+      return compareText(read, textTest(operator, String(wanted)));
+  }
 }
 
 /** Null is never in a list. */
@@ -23,35 +32,30 @@ export function compareWithList(read: ValueReader, wanted: readonly Literal[]): 
   return (row) => values.has(read(row));
 }
 
-function presentTest(
-  operator: Exclude<Operator, 'IN' | '==' | '!='>,
-  wanted: Present,
-): (value: Present) => boolean {
+function compareText(read: ValueReader, passes: (text: string) => boolean): RowTest {
+  return (row) => {
+    const value = read(row);
+    return value !== null && passes(value as string);
+  };
+}
+
+function textTest(operator: TextOperator, part: string): (text: string) => boolean {
   switch (operator) {
-    case '<':
-      return (value) => value < wanted;
-    case '<=':
-      return (value) => value <= wanted;
-    case '>':
-      return (value) => value > wanted;
-    case '>=':
-      return (value) => value >= wanted;
     case 'CONTAINS':
-      return (value) => String(value).includes(String(wanted));
+      return (text) => text.includes(part);
     case 'BEGINSWITH':
-      return (value) => String(value).startsWith(String(wanted));
+      return (text) => text.startsWith(part);
     case 'CONTAINS[C]':
-      return textTest(escapePattern(wanted));
+      return patternTest(escapePattern(part));
     default:
-      return textTest(`^${escapePattern(wanted)}`);
+      return patternTest(`^${escapePattern(part)}`);
   }
 }
 
 /** A pattern copies no text, unlike lower-casing each value. */
-function textTest(pattern: string): (value: Present) => boolean {
+function patternTest(pattern: string): (text: string) => boolean {
   const expression = new RegExp(pattern, 'iu');
-  return (value) => expression.test(String(value));
+  return (text) => expression.test(text);
 }
 
-const escapePattern = (text: Present): string =>
-  String(text).replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`);
+const escapePattern = (text: string): string => text.replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`);

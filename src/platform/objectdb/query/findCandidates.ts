@@ -2,11 +2,11 @@ import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import type { IndexPlan, KeyFilter } from './indexPlan.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 
-/** Beyond this part of a class, testing every record is cheaper than collecting and sorting. */
+/** Beyond this part of a class, testing every record in order is cheaper than collecting and sorting some. */
 const WORTHWHILE_PART = 1 / 8;
 
-/** The records that can pass a query, in order; null when indexes do not help. */
-export function findCandidates(records: ClassRecords, plan: IndexPlan): readonly StoredRecord[] | null {
+/** The records that can pass a query, in no order; null when indexes do not help. */
+export function findCandidates(records: ClassRecords, plan: IndexPlan): ReadonlySet<StoredRecord> | null {
   if (!plan) return null;
   const candidates = new Set<StoredRecord>();
   for (const filters of plan) {
@@ -14,7 +14,7 @@ export function findCandidates(records: ClassRecords, plan: IndexPlan): readonly
     if (!groups) return null;
     for (const group of groups) for (const record of group) candidates.add(record);
   }
-  return [...candidates].sort((a, b) => a.$ordinal - b.$ordinal);
+  return candidates;
 }
 
 /** The groups of the index that leaves the fewest records. */

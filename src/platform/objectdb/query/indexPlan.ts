@@ -1,9 +1,12 @@
 // What the indexes can contribute to a query.
 
-/** The index keys that fit: a known few, or whatever passes the test. */
+export type IndexKey = string | number | boolean;
+
+/** The index keys that can fit: all that pass every part that is given. */
 export interface KeyFilter {
-  readonly keys: ReadonlySet<unknown> | null;
-  readonly fits: (key: unknown) => boolean;
+  readonly keys?: ReadonlySet<IndexKey>;
+  readonly least?: IndexKey;
+  readonly most?: IndexKey;
 }
 
 /** For each way to fit the query, filters by property that all must pass. Null: look at every record. */
@@ -11,7 +14,10 @@ export type IndexPlan = readonly ReadonlyMap<string, KeyFilter>[] | null;
 
 const MOST_WAYS = 16;
 
-export const oneOf = (keys: ReadonlySet<unknown>): KeyFilter => ({ keys, fits: (key) => keys.has(key) });
+export const fits = ({ keys, least, most }: KeyFilter, key: IndexKey): boolean =>
+  (least === undefined || key >= least) &&
+  (most === undefined || key <= most) &&
+  (keys === undefined || keys.has(key));
 
 export const planFor = (property: string, filter: KeyFilter): IndexPlan => [new Map([[property, filter]])];
 
@@ -28,17 +34,12 @@ function bothWays(
   b: ReadonlyMap<string, KeyFilter>,
 ): Map<string, KeyFilter> {
   const all = new Map(a);
-  for (const [property, filter] of b) {
-    const other = all.get(property);
-    all.set(property, other ? bothFilters(other, filter) : filter);
-  }
+  for (const [property, filter] of b) all.set(property, bothFilters(all.get(property) ?? {}, filter));
   return all;
 }
 
-function bothFilters(a: KeyFilter, b: KeyFilter): KeyFilter {
-  const keys = a.keys ?? b.keys;
-  return {
-    keys: keys && new Set([...keys].filter((key) => a.fits(key) && b.fits(key))),
-    fits: (key) => a.fits(key) && b.fits(key),
-  };
-}
+const bothFilters = (a: KeyFilter, b: KeyFilter): KeyFilter => ({
+  keys: a.keys && b.keys ? new Set([...a.keys].filter((key) => b.keys!.has(key))) : (a.keys ?? b.keys),
+  least: a.least !== undefined && b.least !== undefined && a.least > b.least ? a.least : (b.least ?? a.least),
+  most: a.most !== undefined && b.most !== undefined && a.most < b.most ? a.most : (b.most ?? a.most),
+});

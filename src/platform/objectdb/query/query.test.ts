@@ -73,6 +73,7 @@ test.each<[query: string, args: unknown[], found: string]>([
   ['status IN $0', [[null]], ''],
   ['status IN $0', [[]], ''],
   ['_id IN $0', [[id(12), id(10), id(77)]], 'AC'],
+  ['_id > $0', [id(10)], 'bC'],
   ['_id == $0 AND status == 9', [id(12)], 'C'],
   ['reminder.@count == 0', [], 'bC'],
   ['reminder.status == 2', [], 'A'],

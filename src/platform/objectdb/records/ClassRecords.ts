@@ -1,7 +1,7 @@
 // All records of one class with their indexes and their change log.
 import { ChangeLog } from './ChangeLog.ts';
 import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
-import type { KeyFilter } from '#platform/objectdb/query/indexPlan.ts';
+import { fits, type KeyFilter } from '#platform/objectdb/query/indexPlan.ts';
 import { isSameStored } from './isSameStored.ts';
 import { PropertyIndex } from './PropertyIndex.ts';
 import type { RecordStore } from './RecordStore.ts';
@@ -98,8 +98,12 @@ export class ClassRecords {
   /** Groups of records that can have the wanted values. */
   findByIndex(name: string, filter: KeyFilter): ReadonlySet<StoredRecord>[] {
     if (name !== '_id') return this.#indexes.get(name)!.find(filter);
-    const found = [...filter.keys!].flatMap((id) => this.byId.get(id as string) ?? []);
-    return [new Set(found)];
+    const found = new Set<StoredRecord>();
+    for (const id of filter.keys ?? this.byId.keys()) {
+      const record = fits(filter, id) ? this.byId.get(id as string) : undefined;
+      if (record) found.add(record);
+    }
+    return [found];
   }
 
   #add(record: StoredRecord): void {

@@ -6,6 +6,7 @@ import { findCandidates } from '#platform/objectdb/query/findCandidates.ts';
 import { LiveSet } from './LiveSet.ts';
 import { parseQuery } from '#platform/objectdb/query/parseQuery.ts';
 import { queryKey, type QueryValue } from '#platform/objectdb/query/queryValue.ts';
+import { firstPlace } from '#platform/objectdb/records/firstPlace.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 
 /** So many changes are always applied one by one; more only while that is cheaper than filtering anew. */
@@ -91,20 +92,14 @@ export class FilteredSet extends LiveSet {
 
   #select(): readonly StoredRecord[] {
     const candidates = findCandidates(this.records, this.#whole.plan);
-    if (candidates) return candidates.filter(({ $row }) => this.#whole.matches($row));
+    if (candidates) return inOrder([...candidates].filter(({ $row }) => this.#whole.matches($row)));
     if (this.#parent) return this.#parent.currentItems().filter(({ $row }) => this.#own.matches($row));
-    return [...this.records.byId.values()].sort((a, b) => a.$ordinal - b.$ordinal);
+    return inOrder([...this.records.byId.values()]);
   }
 }
 
+const inOrder = (records: StoredRecord[]): StoredRecord[] => records.sort((a, b) => a.$ordinal - b.$ordinal);
+
 /** Where a record stands, or would stand, in a list ordered by ordinal. */
-function placeOf(items: readonly StoredRecord[], { $ordinal }: StoredRecord): number {
-  let low = 0;
-  let high = items.length;
-  while (low < high) {
-    const middle = (low + high) >> 1;
-    if (items[middle]!.$ordinal < $ordinal) low = middle + 1;
-    else high = middle;
-  }
-  return low;
-}
+const placeOf = (items: readonly StoredRecord[], { $ordinal }: StoredRecord): number =>
+  firstPlace(items, (item) => item.$ordinal >= $ordinal);
