@@ -1,0 +1,31 @@
+// New tasks. One that repeats becomes the first occurrence of a series.
+import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import type { NewTask } from '#core/records/taskDocs.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { createMasterTaskFromFirstTask } from '../recurring/createSeries.ts';
+import { createTaskDocEnhance } from '../recurring/createTask.ts';
+import { runWrite } from '../runWrite.ts';
+import { taskEvents, userContext } from '../taskEvents.ts';
+import { ok, REPEAT_REQUIRES_TIME, type TaskResult } from '../TaskResult.ts';
+
+export interface CreateInput {
+  task: NewTask;
+  /** How it repeats, beyond the code that the task itself has. */
+  repeatInfo?: Partial<RepeatInfo> | null;
+  /** The last day of the repeat. */
+  endDate?: Date | null;
+}
+
+export function create(
+  { task: data, repeatInfo, endDate }: CreateInput,
+  { source } = userContext(),
+): TaskResult<Task> {
+  if (data.repeat && !data.time) return REPEAT_REQUIRES_TIME;
+  return runWrite((tx) => {
+    const task = createTaskDocEnhance(data);
+    if (task.repeat) createMasterTaskFromFirstTask(currentOwner().realm, task, { repeatInfo, endDate });
+    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: task._id, source }));
+    return ok(task);
+  });
+}

@@ -1,0 +1,64 @@
+// Deletes a task, and of a series as much as the user chose.
+import { startOfDay } from '#core/dates/day.ts';
+import { getStableTaskDate } from '#core/dates/taskDay.ts';
+import { deleteRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { DeleteScope } from '../DeleteScope.ts';
+import { deleteOneTask, deleteTasks } from '../recurring/changeTask.ts';
+import {
+  addDeleteDateToRecurringTaskDateRecord,
+  cleanAllRecurringTaskDateRecord,
+} from '../recurring/dateRecords.ts';
+import { getDeriveTasks, getRecurringTasks } from '../recurring/derivedTasks.ts';
+import { deleteCurrentAndFollowingRecurringTasks } from '../recurring/endSeries.ts';
+import { createNextTaskAndNow } from '../recurring/recurringEngine.ts';
+import { resolveTask, type ResolvedTask } from '../resolveTask.ts';
+import { runWrite } from '../runWrite.ts';
+import { taskEvents, userContext } from '../taskEvents.ts';
+import type { TaskRef } from '../TaskRef.ts';
+import { ok, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
+import { isMaster } from '../taskStatus.ts';
+
+export function deleteTask(
+  ref: TaskRef,
+  scope: DeleteScope = DeleteScope.This,
+  { source } = userContext(),
+): TaskResult {
+  const resolved = resolveTask(ref);
+  if (!resolved) return TASK_NOT_FOUND;
+  const taskIds = resolved.kind === 'entity' ? [resolved.task._id] : [];
+  runWrite((tx) => {
+    deleteInScope(resolved, scope);
+    tx.afterCommit(() => taskEvents.emit({ type: 'deleted', taskIds, source }));
+  });
+  return ok();
+}
+
+function deleteInScope(resolved: ResolvedTask, scope: DeleteScope): void {
+  const { realm } = currentOwner();
+  const { task } = resolved;
+  const rule = task.repeat ? getRecurringTasks(realm, task) : null;
+  const date = getStableTaskDate(task.time, task.dateOnly);
+  if (rule && scope === DeleteScope.All) deleteSeries(rule);
+  else if (rule && date && scope === DeleteScope.ThisAndFollowing) {
+    deleteCurrentAndFollowingRecurringTasks(realm, rule, date);
+  } else if (resolved.kind === 'entity') deleteStored(resolved.task);
+  else if (rule && date)
+    addDeleteDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime: date });
+}
+
+function deleteSeries(rule: RecurringTask): void {
+  const { realm } = currentOwner();
+  deleteTasks(realm, getDeriveTasks(realm, rule._id));
+  cleanAllRecurringTaskDateRecord(rule);
+  deleteRecurringTaskDoc(rule);
+}
+
+/** The next occurrences take the place of a deleted one. */
+function deleteStored(task: Task): void {
+  const { realm } = currentOwner();
+  if (!isMaster(task)) createNextTaskAndNow(realm, task);
+  deleteOneTask(realm, task);
+}

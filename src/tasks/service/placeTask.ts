@@ -1,0 +1,91 @@
+// What drops do: a task gets another place in its list, another section or another day.
+import { moveDays } from '#core/dates/day.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { filterBy } from '#core/records/conditions.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { onDayFilter } from '#core/records/taskConditions.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { DropPlacement } from '../dropPlacement.ts';
+import { applyRankPlacement } from '../rankPlacement.ts';
+import { cleanTimeAndReminder } from '../recurring/changeTask.ts';
+import { resolveTask } from '../resolveTask.ts';
+import type { WriteTx } from '../runWrite.ts';
+import {
+  TASK_HEADER_EXPIRED,
+  TASK_HEADER_FINISHED,
+  TASK_HEADER_FUTURE,
+  TASK_HEADER_ISABANDONED,
+  TASK_HEADER_TIME_NONE,
+  TASK_HEADER_TODAY,
+} from '../sectionIds.ts';
+import { userContext, type TaskContext } from '../taskEvents.ts';
+import type { TaskRef } from '../TaskRef.ts';
+import { DRAGGED_WITHOUT_TIME, MASTER_STATUS_FIXED, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
+import { sortTasks } from '../taskSort.ts';
+import { isMaster, TaskStatus } from '../taskStatus.ts';
+import { moveToDay } from './moveToDay.ts';
+import { refersToMaster, setStatusInTx } from './setStatus.ts';
+import { tellUpdated, writeTask } from './writeTask.ts';
+
+interface Section {
+  status: TaskStatus;
+  /** Counted from today; null takes the date away. */
+  day?: number | null;
+}
+
+const sections = new Map<string, Section>([
+  [TASK_HEADER_EXPIRED, { status: TaskStatus.Normal, day: -1 }],
+  [TASK_HEADER_TODAY, { status: TaskStatus.Normal, day: 0 }],
+  [TASK_HEADER_FUTURE, { status: TaskStatus.Normal, day: 1 }],
+  [TASK_HEADER_TIME_NONE, { status: TaskStatus.Normal, day: null }],
+  [TASK_HEADER_FINISHED, { status: TaskStatus.Finished }],
+  [TASK_HEADER_ISABANDONED, { status: TaskStatus.Abandoned }],
+]);
+
+export const moveToSection = (ref: TaskRef, section: string, context = userContext()): TaskResult<Task> =>
+  refersToMaster(ref)
+    ? MASTER_STATUS_FIXED
+    : writeTask(ref, (task, tx) => moveToSectionInTx(tx, task, section, context));
+
+function moveToSectionInTx(tx: WriteTx, task: Task, sectionId: string, context: TaskContext): void {
+  const section = sections.get(sectionId);
+  if (!section) return;
+  const { day, status } = section;
+  if (day === null) cleanTimeAndReminder(currentOwner().realm, task);
+  else if (day !== undefined) moveToDay(task, moveDays(new Date(), day));
+  setStatusInTx(tx, { id: task._id }, status, context);
+}
+
+/** With a section the task moves there first and then takes its place. */
+export const reorder = (
+  ref: TaskRef,
+  placement: DropPlacement | null,
+  { section }: { section?: string | null } = {},
+  context = userContext(),
+): TaskResult<Task> =>
+  section && refersToMaster(ref)
+    ? MASTER_STATUS_FIXED
+    : writeTask(ref, (task, tx) => {
+        if (section) moveToSectionInTx(tx, task, section, context);
+        applyRankPlacement(task, placement);
+        tellUpdated(tx, task, ['sortTime', 'sortRank'], context);
+      });
+
+/** The task comes first among those of its status on that day. */
+export function moveToDate(ref: TaskRef, day: Date, context = userContext()): TaskResult<Task> {
+  const resolved = resolveTask(ref);
+  if (!resolved || isMaster(resolved.task)) return TASK_NOT_FOUND;
+  if (!resolved.task.time) return DRAGGED_WITHOUT_TIME;
+  return writeTask(ref, (task, tx) => {
+    const groupItems = tasksOn(day);
+    moveToDay(task, day);
+    applyRankPlacement(task, { groupItems, insertIndex: 0 });
+    tellUpdated(tx, task, ['time', 'sortTime', 'sortRank'], context);
+  });
+}
+
+/** The user's own. */
+function tasksOn(day: Date): Task[] {
+  const { realm, user } = currentOwner();
+  return sortTasks(filterBy(activeObjects(realm, Task), onDayFilter(day)).filtered('createdBy == $0', user));
+}

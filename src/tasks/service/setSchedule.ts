@@ -1,0 +1,94 @@
+// When a task happens, how it repeats and when it rings.
+import { formatDateToYMD } from '#core/dates/day.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { DateSheetResult } from '../DateSheetResult.ts';
+import { cleanTimeAndReminder, updateTimeAndReminder } from '../recurring/changeTask.ts';
+import { syncTaskNotificationAfterCommit } from '../recurring/taskNotification.ts';
+import { updateRecurringTask } from '../recurring/updateRecurringTask.ts';
+import { updateRecurringTaskFromMaster } from '../recurring/updateRecurringTaskFromMaster.ts';
+import { mergeReminderConfig } from '../reminders/reminderRules.ts';
+import { materializeInTx } from '../resolveTask.ts';
+import { runWrite } from '../runWrite.ts';
+import { userContext } from '../taskEvents.ts';
+import type { TaskRef } from '../TaskRef.ts';
+import {
+  END_BEFORE_START,
+  ok,
+  REPEAT_REQUIRES_TIME,
+  SCHEDULE_WRITE_FAILED,
+  TASK_NOT_FOUND,
+  type TaskFailure,
+  type TaskResult,
+} from '../TaskResult.ts';
+import { isMaster } from '../taskStatus.ts';
+import { tellUpdated, writeTask } from './writeTask.ts';
+
+/** Moves this task alone, also when it is one of a series. */
+export const setTime = (
+  ref: TaskRef,
+  { time, isWhole }: { time: Date; isWhole: boolean },
+  context = userContext(),
+): TaskResult<Task> =>
+  writeTask(ref, (task, tx) => {
+    // Reminders of whole days and of clock times have nothing in common.
+    const reminderConfig = isWhole === task.isWhole ? task.reminderConfig : {};
+    const schedule = { time, isWhole, reminderConfig, repeatInfo: { repeat: task.repeat } };
+    updateTimeAndReminder(currentOwner().realm, task, schedule);
+    tellUpdated(tx, task, ['time'], context);
+  });
+
+/** Gives the task that carries the schedule from now on: a series that is built anew has other tasks. */
+export function setSchedule(
+  ref: TaskRef,
+  schedule: DateSheetResult,
+  context = userContext(),
+): TaskResult<Task> {
+  const refusal = refusalOf(schedule);
+  if (refusal) return refusal;
+  const { realm } = currentOwner();
+  const write = () =>
+    runWrite((tx) => {
+      const edited = materializeInTx(ref);
+      const apply = edited && isMaster(edited) ? updateRecurringTaskFromMaster : updateRecurringTask;
+      const task = edited && apply(realm, edited, schedule);
+      if (!task) return TASK_NOT_FOUND;
+      tellUpdated(tx, task, ['time', 'repeat'], context);
+      return ok(task);
+    });
+  // Inside another write only a throw undoes what is half done.
+  if (realm.isInTransaction) return write();
+  try {
+    return write();
+  } catch (error) {
+    console.warn('【TaskService.setSchedule】写入失败', error);
+    return SCHEDULE_WRITE_FAILED;
+  }
+}
+
+function refusalOf({ time, endDate, repeatInfo }: DateSheetResult): TaskFailure | null {
+  if (!repeatInfo.repeat) return null;
+  if (!time) return REPEAT_REQUIRES_TIME;
+  return endDate && formatDateToYMD(endDate) < formatDateToYMD(time) ? END_BEFORE_START : null;
+}
+
+/** A task without a date has nothing to ring for and stays as it is. */
+export const setReminder = (
+  ref: TaskRef,
+  reminder: ReminderConfig,
+  context = userContext(),
+): TaskResult<Task> =>
+  writeTask(ref, (task, tx) => {
+    if (!task.time) return;
+    updateTaskDoc(task, { reminderConfig: mergeReminderConfig(task.time, reminder, task.dateOnly) });
+    syncTaskNotificationAfterCommit(tx, task._id);
+    tellUpdated(tx, task, ['reminderConfig'], context);
+  });
+
+export const clearSchedule = (ref: TaskRef, context = userContext()): TaskResult<Task> =>
+  writeTask(ref, (task, tx) => {
+    cleanTimeAndReminder(currentOwner().realm, task);
+    tellUpdated(tx, task, ['time', 'reminderConfig', 'repeat'], context);
+  });

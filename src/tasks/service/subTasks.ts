@@ -1,0 +1,103 @@
+// The check items of a task. When the last open one is ticked the task is finished, with an open one it is open again.
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import type { SubTask } from '#core/schema/SubTask.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { createCheckListFromTask } from '../recurring/createTask.ts';
+import { updateDeriveTasks } from '../recurring/derivedTasks.ts';
+import { resolveTask } from '../resolveTask.ts';
+import type { WriteTx } from '../runWrite.ts';
+import { userContext, type TaskContext } from '../taskEvents.ts';
+import type { TaskRef } from '../TaskRef.ts';
+import { SUB_TASK_EMPTY, SUB_TASK_NOT_FOUND, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
+import { isMaster, nextToggleStatus, TaskStatus } from '../taskStatus.ts';
+import { setStatusInTx } from './setStatus.ts';
+import { tellUpdated, writeTask } from './writeTask.ts';
+
+type Item = Pick<SubTask, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
+
+export function addSubTask(ref: TaskRef, title: string, context = userContext()): TaskResult<Task> {
+  if (!title.trim()) return SUB_TASK_EMPTY;
+  const now = new Date();
+  const added = { subId: newObjectId(), title, status: TaskStatus.Normal, createdAt: now, updatedAt: now };
+  return changeList(ref, context, (items) => [...items, added]);
+}
+
+export const updateSubTask = (
+  ref: TaskRef,
+  subId: string,
+  title: string,
+  context = userContext(),
+): TaskResult<Task> =>
+  title.trim()
+    ? changeItem(ref, subId, context, (item) => [{ ...item, title, updatedAt: new Date() }], false)
+    : SUB_TASK_EMPTY;
+
+/** Without a status the item is toggled. */
+export const setSubTaskStatus = (
+  ref: TaskRef,
+  subId: string,
+  status?: number | null,
+  context = userContext(),
+): TaskResult<Task> =>
+  changeItem(ref, subId, context, (item) => [
+    { ...item, status: status ?? nextToggleStatus(item.status), updatedAt: new Date() },
+  ]);
+
+export const removeSubTask = (ref: TaskRef, subId: string, context = userContext()): TaskResult<Task> =>
+  changeItem(ref, subId, context, () => []);
+
+/** Puts what `edit` gives in the place of the item. */
+function changeItem(
+  ref: TaskRef,
+  subId: string,
+  context: TaskContext,
+  edit: (item: Item) => Item[],
+  isFollowed = true,
+): TaskResult<Task> {
+  const resolved = resolveTask(ref);
+  if (!resolved) return TASK_NOT_FOUND;
+  // Storing an occurrence gives its items new ids: from here on the item goes by its place.
+  const place = resolved.task.subTasks.findIndex((item) => item.subId === subId);
+  if (place < 0) return SUB_TASK_NOT_FOUND;
+  const change = (items: readonly Item[]) => items.flatMap((item, i) => (i === place ? edit(item) : [item]));
+  return changeList(ref, context, change, isFollowed);
+}
+
+const changeList = (
+  ref: TaskRef,
+  context: TaskContext,
+  change: (items: readonly Item[]) => Item[],
+  isFollowed = true,
+): TaskResult<Task> =>
+  writeTask(ref, (task, tx) => {
+    updateTaskDoc(task, { subTasks: change(task.subTasks.map(copyOf)) });
+    if (isMaster(task)) replaceListsOfOccurrences(task);
+    else if (isFollowed && task.subTasks.length > 0) followItems(tx, task, context);
+    tellUpdated(tx, task, ['subTasks'], context);
+  });
+
+/** A live item cannot be spread. */
+const copyOf = ({ subId, title, status, createdAt, updatedAt }: SubTask): Item => ({
+  subId,
+  title,
+  status,
+  createdAt,
+  updatedAt,
+});
+
+function replaceListsOfOccurrences(master: Task): void {
+  updateDeriveTasks({
+    realm: currentOwner().realm,
+    recurringTaskId: master.recurringTaskId,
+    ignoreTask: [master],
+    callback: (occurrence) => createCheckListFromTask(master, occurrence),
+  });
+}
+
+function followItems(tx: WriteTx, task: Task, context: TaskContext): void {
+  const isDone = task.subTasks.every(({ status }) => status === TaskStatus.Finished);
+  const status = isDone ? TaskStatus.Finished : TaskStatus.Normal;
+  setStatusInTx(tx, { id: task._id }, status, context, { syncSubTasks: isDone });
+}

@@ -1,0 +1,24 @@
+// The frame of the operations that change one task: finds it, or stores its occurrence, and changes it.
+import type { Task } from '#core/schema/Task.ts';
+import { materializeInTx } from '../resolveTask.ts';
+import { runWrite, type WriteTx } from '../runWrite.ts';
+import { taskEvents, type TaskContext } from '../taskEvents.ts';
+import type { TaskRef } from '../TaskRef.ts';
+import { ok, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
+
+export const writeTask = (ref: TaskRef, change: (task: Task, tx: WriteTx) => void): TaskResult<Task> =>
+  runWrite((tx) => {
+    const task = materializeInTx(ref);
+    if (!task) return TASK_NOT_FOUND;
+    change(task, tx);
+    return ok(task);
+  });
+
+export function tellUpdated(
+  tx: WriteTx,
+  { _id: taskId }: Task,
+  fields: readonly string[],
+  { source }: TaskContext,
+): void {
+  tx.afterCommit(() => taskEvents.emit({ type: 'updated', taskId, fields, source }));
+}
