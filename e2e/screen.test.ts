@@ -96,6 +96,18 @@ test('"back" closes menu, dialog, sheet and page in the reverse order of their o
   await expect(page.getByRole('button', { name: 'Short sheet' })).toBeInViewport();
 });
 
+test('a dialog is dragged away, or glides back when let go too early', async ({ page, finger }) => {
+  await press(page, 'Short sheet');
+  await press(page, 'Dialog');
+  const dialog = page.getByRole('dialog', { name: 'Question' });
+  await expect(dialog).toBeInViewport({ ratio: 1 });
+  const before = await top(dialog);
+  await finger.swipe({ x: 195, y: 420 }, { x: 195, y: 470 }, 400);
+  await expectTop(dialog, before);
+  await finger.swipe({ x: 195, y: 420 }, { x: 195, y: 700 });
+  await expect(dialog).toBeHidden();
+});
+
 test('"back" leaves a dialog open that takes none, and knows its place after a reload', async ({ page }) => {
   const back = () => page.evaluate(() => history.back());
   await press(page, 'Number');

@@ -4,7 +4,6 @@ import { ModalLayer } from '#platform/screen/ModalLayer.tsx';
 import { Overlay } from '#platform/screen/Overlay.tsx';
 import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
 import { Sheet, type SheetHandle } from '#platform/screen/Sheet.tsx';
-import { useLayer } from '#platform/screen/useLayer.ts';
 import { useSubmitOnEnter } from '#platform/screen/useSubmitOnEnter.ts';
 import type { Routes } from './Routes.ts';
 
@@ -22,7 +21,6 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
   const [lines, setLines] = useState(1);
   const [touches, setTouches] = useState(0);
   const tell = (event: string) => setEvents((told) => [...told, event]);
-  useLayer(isMenuOpen, () => setIsMenuOpen(false));
   const submitOnEnter = useSubmitOnEnter(() => tell('submitted'));
 
   return (
@@ -72,7 +70,13 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
           ))}
         </div>
       </Sheet>
-      <ModalLayer isVisible={isDialogOpen} label="Question" onBackButtonPress={() => setIsDialogOpen(false)}>
+      <ModalLayer
+        isVisible={isDialogOpen}
+        label="Question"
+        swipeDirection="down"
+        onSwipeComplete={() => setIsDialogOpen(false)}
+        onBackButtonPress={() => setIsDialogOpen(false)}
+      >
         <div className="card">
           <button onClick={() => setIsMenuOpen(true)}>Menu over dialog</button>
         </div>
@@ -82,12 +86,16 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
           <button onClick={() => setIsLocked(false)}>Unlock</button>
         </div>
       </ModalLayer>
-      <Overlay isShown={isMenuOpen} isModal>
-        <div className="veil" onClick={() => setIsMenuOpen(false)} />
-        <div className="menu" role="menu">
+      <ModalLayer
+        isVisible={isMenuOpen}
+        style={{ position: 'absolute', top: 100, right: 16 }}
+        onBackdropPress={() => setIsMenuOpen(false)}
+        onBackButtonPress={() => setIsMenuOpen(false)}
+      >
+        <div className="card" role="menu">
           <button role="menuitem">Entry</button>
         </div>
-      </Overlay>
+      </ModalLayer>
       <Overlay isShown={isToastShown} isAlwaysUsable>
         <div className="toast" role="status">
           Saved

@@ -1,5 +1,6 @@
 // A detail pane with a tree of its own beside the page: what it cannot open, the main stack opens.
 import { useState } from 'react';
+import { Presence } from '#platform/screen/Presence.tsx';
 import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
 import { useFocusEffect } from '#platform/screen/useIsFocused.ts';
@@ -31,7 +32,7 @@ export function PanePage({ navigation }: ScreenProps<Routes, 'Pane'>) {
   return (
     <div className="page">
       <button onClick={() => setIsOpen(true)}>Open pane</button>
-      {isOpen && (
+      <Presence isShown={isOpen} ways={{ in: 'slideInRight', out: 'slideOutRight' }}>
         <div style={{ position: 'relative', height: 400 }}>
           <StackNavigator<PaneRoutes>
             isIndependent
@@ -44,7 +45,7 @@ export function PanePage({ navigation }: ScreenProps<Routes, 'Pane'>) {
             onUnhandled={navigation.dispatch}
           />
         </div>
-      )}
+      </Presence>
     </div>
   );
 }
