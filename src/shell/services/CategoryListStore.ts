@@ -1,0 +1,45 @@
+// The list picker. It opens over whatever is open and closes only when it is told to.
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import type { Plain } from '#core/records/toJSONPure.ts';
+import type { TaskCategory } from '#core/schema/TaskCategory.ts';
+import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
+
+/** "none" is the inbox. */
+export type PickedList = { type: 'none' } | { type: 'category'; data: Plain<TaskCategory> };
+
+export interface ListPickerRequest {
+  /** Ids of the list and sub-list to show as chosen; empty for none. */
+  mainCategoryId?: string;
+  subCategoryId?: string;
+  /** Leaves out inbox and sub-lists. */
+  onlyMainCategory?: boolean;
+  onPressItem?: (item: PickedList) => void;
+  /** Called once the sheet has gone, however it went. */
+  onDismiss?: () => void;
+}
+
+export class CategoryListStore {
+  request: ListPickerRequest = {};
+  /** Lent by the host while it is there. */
+  ref: TrueSheetHandle | null = null;
+
+  constructor() {
+    makeObservable(this, { request: observableRef });
+  }
+
+  show(request: ListPickerRequest): void {
+    void this.ref?.present(() => runInAction(() => (this.request = request)));
+  }
+
+  /** `afterHide` runs after the request's `onDismiss`. */
+  hide(afterHide?: () => void): void {
+    void this.ref?.dismiss().then(afterHide);
+  }
+
+  /** The host reports that the sheet has gone. */
+  handleDidDismiss(): void {
+    const { onDismiss } = this.request;
+    runInAction(() => (this.request = {}));
+    onDismiss?.();
+  }
+}

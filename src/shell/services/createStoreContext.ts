@@ -1,0 +1,70 @@
+// The stores that screens share. They live as long as the signed-in user's screens.
+import type { ThemeColors } from '#core/ports/palettes.ts';
+import type { User } from '#core/schema/User.ts';
+import type { StoreContext } from '#core/StoreContext.ts';
+import { port } from '#platform/port.ts';
+import { THEME_MAIN } from '#ui/theme/palettes.ts';
+import { makeThemeI, type ThemeRecord } from '#ui/theme/ThemeRecord.ts';
+import { BottomModalStore } from './BottomModalStore.ts';
+import { BottomSheetStore } from './BottomSheetStore.ts';
+import { CategoryListStore } from './CategoryListStore.ts';
+import { CustomDialogStore } from './CustomDialogStore.ts';
+import { DialogStore } from './DialogStore.ts';
+import type { DateStore, DiaryLockStore, FeatureConfigStore } from './outsideStores.ts';
+import { TaskCreateStore } from './TaskCreateStore.ts';
+import { TaskListStore } from './TaskListStore.ts';
+
+/** What the shell brings along for a user. */
+export interface UserStores {
+  readonly user: User | null;
+  readonly dateStore: DateStore;
+  readonly diaryLockStore: DiaryLockStore;
+  readonly featureConfigStore: FeatureConfigStore;
+}
+
+declare module '#core/StoreContext.ts' {
+  interface StoreContext extends UserStores {
+    readonly categoryListStore: CategoryListStore;
+    readonly taskCreateStore: TaskCreateStore;
+    readonly taskListStore: TaskListStore;
+    readonly bottomSheetStore: BottomSheetStore;
+    readonly bottomModalStore: BottomModalStore;
+    readonly dialogStore: DialogStore;
+    readonly customDialogStore: CustomDialogStore;
+    /** Observable, as is the whole record: what reads them in a MobX observer renders again after a switch. */
+    readonly theme: ThemeColors;
+    readonly themefull: ThemeRecord;
+  }
+}
+
+/** `activeTheme` is observable, as `useTheme` gives it. */
+export const createStoreContext = (
+  userStores: UserStores,
+  activeTheme: { readonly record: ThemeRecord },
+): StoreContext => ({
+  ...userStores,
+  categoryListStore: new CategoryListStore(),
+  taskCreateStore: new TaskCreateStore(),
+  taskListStore: new TaskListStore(),
+  bottomSheetStore: new BottomSheetStore(),
+  bottomModalStore: new BottomModalStore(),
+  dialogStore: new DialogStore(),
+  customDialogStore: new CustomDialogStore(),
+  get theme() {
+    return activeTheme.record.colors;
+  },
+  get themefull() {
+    return activeTheme.record;
+  },
+});
+
+/** For what shows before anybody is signed in. The stores of other subsystems throw there when they are used. */
+export const storesWithoutUser = createStoreContext(
+  {
+    user: null,
+    dateStore: port<DateStore>('dateStore'),
+    diaryLockStore: port<DiaryLockStore>('diaryLockStore'),
+    featureConfigStore: port<FeatureConfigStore>('featureConfigStore'),
+  },
+  { record: makeThemeI(THEME_MAIN) },
+);

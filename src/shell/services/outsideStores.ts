@@ -1,0 +1,51 @@
+// Stores that screens reach through the store context although other subsystems own them: no more than those screens need.
+import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { Preference } from '#core/schema/Preference.ts';
+import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
+
+/** The rows that the date sheet can show. */
+export const DateModalType = { date: 0, time: 1, reminder: 2, repeat: 3 } as const;
+export type DateModalType = (typeof DateModalType)[keyof typeof DateModalType];
+
+export interface DateSheetStart {
+  time: Date;
+  repeatInfo: RepeatInfo;
+  reminderConfig?: ReminderConfig;
+  isWhole?: boolean | null;
+  endDate?: Date | null;
+}
+
+/** The one date sheet. Set the callback, show the sheet, then set the hooks: `show` clears those of the caller before. */
+export interface DateStore {
+  setCallBack(callback: (result: DateSheetResult) => void): void;
+  /** All rows when none are given. */
+  show(start: DateSheetStart, rows?: readonly DateModalType[]): void;
+  hide(): void;
+  /** The bounds of the last day of a repeat. */
+  setPickerProps(bounds: { minimumDate?: Date; maximumDate?: Date }): void;
+  /** Opens the choice of that last day by itself; holds for one showing. */
+  config: { autoShowDeadLine: boolean };
+  onPressDeadLine: (() => void) | undefined;
+  onPressCleanTime: (() => void) | undefined;
+}
+
+/** The diary is locked while `isLocked` and `hasPassword` both hold. */
+export interface DiaryLockStore {
+  readonly isLocked: boolean;
+  readonly hasPassword: boolean;
+  readonly biometricEnabled: boolean;
+  readonly biometricAvailable: boolean;
+  /** Resolves when the time of the check is stored. */
+  unlock(): Promise<void>;
+  initialize(): Promise<void>;
+  onPreferenceUpdated(preference: Preference | null): void;
+}
+
+export interface FeatureConfigStore {
+  readonly showEisenhowerInDrawer: boolean;
+  readonly showAnniversaryInDrawer: boolean;
+  readonly showDiaryCardInTaskList: boolean;
+  initialize(): Promise<void>;
+  onPreferenceUpdated(preference: Preference | null): void;
+}

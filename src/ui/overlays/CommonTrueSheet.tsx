@@ -1,0 +1,76 @@
+// The bottom sheet that all screens use: in the theme's colours, counted while it is on the screen.
+import { useImperativeHandle, useRef, useState, type CSSProperties, type ReactNode, type Ref } from 'react';
+import { Sheet, type SheetProps } from '#platform/screen/Sheet.tsx';
+import type { SheetMotion } from '#platform/screen/SheetMotion.ts';
+import { sheetHandle, type TrueSheetHandle } from './sheetHandle.ts';
+import { TRUE_SHEET_CONTENT_TOP_INSET } from './sheetMetrics.ts';
+import { markSheetDismissed, markSheetPresented } from './sheetRegistry.ts';
+import { TrueSheetPresentationContext } from './TrueSheetPresentationContext.ts';
+
+export interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | 'contentStyle'> {
+  mRef?: Ref<TrueSheetHandle>;
+  children: ReactNode;
+  /** The index of the detent at which the sheet came to rest, -1 when it has gone. */
+  onChange?: (index: number) => void;
+  onDismiss?: () => void;
+  backgroundColor?: string;
+  grabber?: boolean;
+  grabberColor?: string;
+  contentContainerStyle?: CSSProperties;
+}
+
+export function CommonTrueSheet({
+  mRef,
+  children,
+  onChange,
+  onDismiss,
+  backgroundColor,
+  grabber = true,
+  grabberColor,
+  contentContainerStyle,
+  ...sheetProps
+}: CommonTrueSheetProps) {
+  const sheet = useRef<SheetMotion>(null);
+  const isCounted = useRef(false);
+  const [presentations, setPresentations] = useState(0);
+
+  useImperativeHandle(mRef, () => sheetHandle(sheet), []);
+
+  return (
+    <Sheet
+      {...sheetProps}
+      ref={sheet}
+      hasGrabber={grabber}
+      style={{
+        background: backgroundColor,
+        ...(grabberColor && { '--sheet-grabber': grabberColor }),
+        ...sheetProps.style,
+      }}
+      contentStyle={{ paddingTop: grabber ? TRUE_SHEET_CONTENT_TOP_INSET : 0, ...contentContainerStyle }}
+      onWillFocus={() => {
+        // From its first moment on, not only when it rests: a dialog may be asked for while it is still rising.
+        if (!isCounted.current) markSheetPresented();
+        isCounted.current = true;
+        sheetProps.onWillFocus?.();
+      }}
+      onDidPresent={(index) => {
+        onChange?.(index);
+        sheetProps.onDidPresent?.(index);
+      }}
+      onDidFocus={() => {
+        setPresentations((count) => count + 1);
+        sheetProps.onDidFocus?.();
+      }}
+      onDidDismiss={() => {
+        if (isCounted.current) markSheetDismissed();
+        isCounted.current = false;
+        setPresentations(0);
+        onChange?.(-1);
+        onDismiss?.();
+        sheetProps.onDidDismiss?.();
+      }}
+    >
+      <TrueSheetPresentationContext value={presentations}>{children}</TrueSheetPresentationContext>
+    </Sheet>
+  );
+}

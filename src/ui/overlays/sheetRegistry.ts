@@ -1,0 +1,39 @@
+// How many sheets are on the screen, for whoever needs them out of the way first.
+import { dismissAllSheets } from '#platform/screen/sheetStack.ts';
+
+/** Milliseconds after which nobody waits for a sheet any longer. */
+const LONGEST_WAIT = 2500;
+
+let count = 0;
+let waiters: (() => void)[] = [];
+
+export function markSheetPresented(): void {
+  count += 1;
+}
+
+export function markSheetDismissed(): void {
+  count = Math.max(0, count - 1);
+  if (count > 0) return;
+  const released = waiters;
+  waiters = [];
+  for (const release of released) release();
+}
+
+export const hasPresentedSheet = (): boolean => count > 0;
+
+/** Resolves when the last sheet has gone, or after the given milliseconds. */
+export async function waitUntilNoPresentedSheet(timeout = LONGEST_WAIT): Promise<void> {
+  if (count === 0) return;
+  const { promise, resolve } = Promise.withResolvers<void>();
+  waiters.push(resolve);
+  const timer = setTimeout(resolve, timeout);
+  await promise;
+  clearTimeout(timer);
+}
+
+/** Sends every sheet away and waits as above. */
+export async function ensureNoPresentedSheet(): Promise<void> {
+  if (count === 0) return;
+  void dismissAllSheets();
+  await waitUntilNoPresentedSheet();
+}
