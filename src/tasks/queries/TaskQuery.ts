@@ -24,7 +24,7 @@ import { TaskStatus } from '../taskStatus.ts';
 type Tasks = Results<Task>;
 type Rules = Results<RecurringTask>;
 
-interface TaskScope {
+export interface TaskScope {
   task_result: Tasks;
   user?: User | null;
   /** The lists that the user belongs to. */
@@ -50,24 +50,21 @@ const statusFilters = new Map<number | null | undefined, (tasks: Tasks) => Tasks
   [TaskStatus.Abandoned, filteredAbandonedTask],
 ]);
 
-/** Both ends included. */
-export function queryTaskResultsWithStartAndEnd({
+/** All that the user may see, of any date. */
+export function queryShownTasks({
   task_result,
   user = SharedCommon.user,
   categoryIds = [],
   filterStatus,
   filterParams = [],
-  startDate,
-  endDate,
-}: TaskRange): Tasks {
-  const shown = andCond(
-    dateRangeFilter(startDate, endDate),
-    cond('status != 9'),
-    visibleToUserFilter(user, categoryIds),
-  );
-  const tasks = filterBy(task_result, shown);
+}: TaskScope): Tasks {
+  const tasks = filterBy(task_result, andCond(cond('status != 9'), visibleToUserFilter(user, categoryIds)));
   return applyFilters(statusFilters.get(filterStatus)?.(tasks) ?? tasks, filterParams, true);
 }
+
+/** Both ends included. */
+export const queryTaskResultsWithStartAndEnd = ({ startDate, endDate, ...scope }: TaskRange): Tasks =>
+  filterBy(queryShownTasks(scope), dateRangeFilter(startDate, endDate));
 
 export const queryTaskWithStartAndEnd = (range: TaskRange): TaskSnapshot[] =>
   snapshotAllTasks(queryTaskResultsWithStartAndEnd(range));
@@ -111,8 +108,18 @@ function recurringWithOverdue(rules: Rules, tasks: Tasks, now = new Date()): Rec
     tasks,
     andCond(expiredFilter(now), cond('recurringTaskId != null'), unfinishedFilter),
   );
-  const ruleIds = new Set(Array.from(overdue, ({ recurringTaskId }) => recurringTaskId));
+  const ruleIds = ruleIdsOf(overdue.current());
   return rules.items.filter(({ _id }) => ruleIds.has(_id));
+}
+
+const knownRuleIds = new WeakMap<Tasks, ReadonlySet<string | null>>();
+
+/** Kept for as long as the tasks stay as they are: several screens ask after each change. */
+function ruleIdsOf(tasks: Tasks): ReadonlySet<string | null> {
+  const ruleIds =
+    knownRuleIds.get(tasks) ?? new Set(Array.from(tasks, ({ recurringTaskId }) => recurringTaskId));
+  knownRuleIds.set(tasks, ruleIds);
+  return ruleIds;
 }
 
 /** The rules whose series the user may see. */

@@ -36,33 +36,37 @@ export function buildTasksForDays<T extends SortableTask>(
   rules: Iterable<RecurringTask>,
   records?: Iterable<RecurringTaskDateRecord>,
 ): (T | VirtualTask)[][] {
-  const [first] = days;
-  const last = days.at(-1);
-  if (first === undefined || last === undefined) return [];
-  const shown = days.map((day) => ({ day, date: dateFromDateOnly(day), tasks: [] as (T | VirtualTask)[] }));
-  const tasksOf = new Map<string | null, (T | VirtualTask)[]>(shown.map(({ day, tasks }) => [day, tasks]));
-  for (const task of storedTasks) tasksOf.get(dayOf(task))?.push(task);
+  const stored = new Map<string | null, T[]>(days.map((day) => [day, []]));
+  for (const task of storedTasks) stored.get(dayOf(task))?.push(task);
+  const occurrences = readOccurrences(rules)(days, records);
+  return days.map((day, i) => sortTasks([...stored.get(day)!, ...occurrences[i]!]));
+}
 
-  const marked = markedDaysByRule(records ?? queryDateRecordsInRange(first, last));
-  for (const rule of rules) {
-    const occurrenceOn = expand(rule, marked.get(rule._id));
-    for (const { day, date, tasks } of shown) {
-      const occurrence = occurrenceOn(day, date);
-      if (occurrence) tasks.push(occurrence);
+/** Reads the rules once, for many questions. The answers hold the occurrences of each day in the order of the rules. */
+export function readOccurrences(
+  rules: Iterable<RecurringTask>,
+): (days: readonly string[], records?: Iterable<RecurringTaskDateRecord>) => VirtualTask[][] {
+  const expanded = Array.from(rules, (rule) => ({ ruleId: rule._id, occurrencesBeside: expand(rule) }));
+  return (days, records) => {
+    const [first] = days;
+    const last = days.at(-1);
+    if (first === undefined || last === undefined) return [];
+    const marked = markedDaysByRule(records ?? queryDateRecordsInRange(first, last));
+    const shown = days.map((day) => ({ day, date: dateFromDateOnly(day), tasks: [] as VirtualTask[] }));
+    for (const { ruleId, occurrencesBeside } of expanded) {
+      const occurrenceOn = occurrencesBeside(marked.get(ruleId));
+      for (const { day, date, tasks } of shown) {
+        const occurrence = occurrenceOn(day, date);
+        if (occurrence) tasks.push(occurrence);
+      }
     }
-  }
-  return shown.map(({ tasks }) => sortTasks(tasks));
+    return shown.map(({ tasks }) => tasks);
+  };
 }
 
 /** The virtual occurrences of one day, in the order of the rules. */
-export function getRecurringTaskToTasks(day: DateInput, rules: Iterable<RecurringTask>): VirtualTask[] {
-  const date = startOfDay(day);
-  const text = formatDateToYMD(date);
-  const marked = markedDaysByRule(queryDateRecordsInRange(text, text));
-  return Array.from(rules, (rule) => expand(rule, marked.get(rule._id))(text, date)).filter(
-    (task) => task !== null,
-  );
-}
+export const getRecurringTaskToTasks = (day: DateInput, rules: Iterable<RecurringTask>): VirtualTask[] =>
+  readOccurrences(rules)([formatDateToYMD(toDate(day))])[0]!;
 
 /** The given tasks of a day together with its virtual occurrences. */
 export const putRecurringTaskToTasks = <T extends SortableTask>(
@@ -82,7 +86,7 @@ export function getTasksForRecurringTaskInRange<T extends DatedTask>(
   const series = readSeries(rule);
   if (!series) return tasks;
   const stored = new Map(Array.from(storedTasks, (task) => [dayOf(task), task]));
-  const occurrenceOn = expand(rule, new Set(dateRecordsOf(rule._id).map(markedDay)));
+  const occurrenceOn = expand(rule)(new Set(dateRecordsOf(rule._id).map(markedDay)));
   for (let date = startOfDay(from); date <= to; date = moveDays(date, 1)) {
     const day = formatDateToYMD(date);
     const task = (series.fallsOn(date) && stored.get(day)) || occurrenceOn(day, date);
@@ -120,43 +124,47 @@ function markedDaysByRule(records: Iterable<RecurringTaskDateRecord>): Map<strin
   return marked;
 }
 
-/** Answers day by day, for local days. The master is copied once, on the first day that shows it. */
-function expand(
-  rule: RecurringTask,
-  marked: ReadonlySet<string> = new Set(),
-): (day: string, date: Date) => VirtualTask | null {
+type OccurrenceOn = (day: string, date: Date) => VirtualTask | null;
+
+/**
+ * Takes the marked days and answers day by day, for local days. The master is copied once, on the first day that shows
+ * it.
+ */
+function expand(rule: RecurringTask): (marked?: ReadonlySet<string>) => OccurrenceOn {
   const series = readSeries(rule);
-  if (!series) return () => null;
+  if (!series) return () => () => null;
   const { master, dayShift, fallsOn } = series;
-  const hidden =
-    dayShift === 0
-      ? marked
-      : new Set(Array.from(marked, (day) => formatDateToYMD(localDayOf(day, dayShift))));
   // Rules before version 2 keep lists of their own.
   const ignored = rule.version === 2 ? [] : rule.ignoreDate.map(formatDateToYMD);
-  let copy: Plain<Task> | undefined;
-  return (day, date) => {
-    if (hidden.has(day) || !fallsOn(date) || ignored.includes(day)) return null;
-    copy ??= templateOf(master);
-    return moveToDay(copy, series, day, date);
+  let template: VirtualTask | undefined;
+  return (marked = new Set()) => {
+    const hidden =
+      dayShift === 0
+        ? marked
+        : new Set(Array.from(marked, (day) => formatDateToYMD(localDayOf(day, dayShift))));
+    return (day, date) => {
+      if (hidden.has(day) || !fallsOn(date) || ignored.includes(day)) return null;
+      template ??= templateOf(master);
+      return moveToDay(template, series, day, date);
+    };
   };
 }
 
-/** Shares its nested values with the record's own plain copy, which is what makes a month of occurrences cheap. */
-const templateOf = (master: Task): Plain<Task> => ({
+/** Shares its nested values with the record's own plain copy: that is what makes a month of occurrences cheap. */
+const templateOf = (master: Task): VirtualTask => ({
   ...(master.toPlain() as Plain<Task>),
+  isVirtual: true,
+  sortRank: null,
   sortCreatedAt: getSortCreatedAtFromTask(master),
 });
 
-function moveToDay(copy: Plain<Task>, series: Series, day: string, date: Date): VirtualTask {
+function moveToDay(template: VirtualTask, series: Series, day: string, date: Date): VirtualTask {
   const time = occurrenceTime(series, date);
   return {
-    ...copy,
-    isVirtual: true,
+    ...template,
     status: isFinishedOn(series, day) ? TaskStatus.Finished : TaskStatus.Normal,
     time: time.toISOString(),
-    sortTime: getSortTimeFromDate(time, copy.isWhole ?? true),
-    sortRank: null,
-    dateOnly: copy.isWhole ? day : copy.dateOnly,
+    sortTime: getSortTimeFromDate(time, template.isWhole ?? true),
+    dateOnly: template.isWhole ? day : template.dateOnly,
   };
 }

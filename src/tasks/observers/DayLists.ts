@@ -1,0 +1,55 @@
+// What the views show day by day: stored tasks and virtual occurrences in one order. A change touches only its own day.
+import { dateFromDateOnly } from '#core/dates/day.ts';
+import { filterBy } from '#core/records/conditions.ts';
+import { onDayFilter } from '#core/records/taskConditions.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
+import { RecentCache } from '#platform/objectdb/sets/RecentCache.ts';
+import { snapshotAllTasks, type TaskSnapshot } from '../queries/snapshotAllTasks.ts';
+import type { VirtualTask } from '../recurring/virtualOccurrences.ts';
+import { getRankDir, sortTasks } from '../taskSort.ts';
+import { Remembered } from './Remembered.ts';
+import { MOST_DAYS, type VirtualDays } from './VirtualDays.ts';
+
+export type ShownTask = TaskSnapshot | VirtualTask;
+
+/** Screens share it. */
+export interface DayList {
+  /** "YYYY-MM-DD" */
+  readonly day: string;
+  readonly tasks: readonly ShownTask[];
+}
+
+interface StoredDay {
+  readonly stored: Results<Task>;
+  readonly list: Remembered<DayList>;
+}
+
+export class DayLists {
+  readonly #tasks: Results<Task>;
+  readonly #virtualDays: VirtualDays;
+  readonly #days = new RecentCache<StoredDay>(MOST_DAYS);
+
+  constructor(tasks: Results<Task>, virtualDays: VirtualDays) {
+    this.#tasks = tasks;
+    this.#virtualDays = virtualDays;
+  }
+
+  /** One for each of the ascending days, the same object until it changes. */
+  on(days: readonly string[]): readonly DayList[] {
+    const virtual = this.#virtualDays.on(days);
+    return days.map((day, i) => this.#list(day, virtual[i]!));
+  }
+
+  #list(day: string, virtual: readonly VirtualTask[]): DayList {
+    const date = dateFromDateOnly(day);
+    const { stored, list } = this.#days.get(String(date.getTime()), () => ({
+      stored: filterBy(this.#tasks, onDayFilter(date)),
+      list: new Remembered(),
+    }));
+    return list.get([stored.current(), virtual, getRankDir()], () => ({
+      day,
+      tasks: sortTasks([...snapshotAllTasks(stored), ...virtual]),
+    }));
+  }
+}

@@ -1,0 +1,40 @@
+// What one screen shows of the live tasks. It stands still while the screen is hidden: nothing is asked or worked out then.
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
+import { Task } from '#core/schema/Task.ts';
+import { UserData } from '#core/schema/UserData.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
+import { taskOrderStore } from '../taskOrderStore.ts';
+import { getRankDir } from '../taskSort.ts';
+import { Remembered } from './Remembered.ts';
+
+/** Must give the same object until something changed; `memory` keeps what the reading puts together. */
+export type ReadTasks<Value> = (memory: Remembered<Value>) => Value;
+
+export class TaskView<Value> {
+  /** Whatever can change a list of tasks. */
+  readonly #sources: readonly Results<unknown>[];
+  readonly #shown = new Remembered<Value>();
+  readonly #memory = new Remembered<Value>();
+
+  constructor(database: Database) {
+    this.#sources = [Task, RecurringTask, RecurringTaskDateRecord, UserData].map((model) =>
+      database.objects(model),
+    );
+  }
+
+  /** A reading function that is another one than last time counts as a change. */
+  show(read: ReadTasks<Value>, isFocused: boolean): Value {
+    if (!isFocused && this.#shown.last) return this.#shown.last.value;
+    const sources = [read, getRankDir(), ...this.#sources.map((source) => source.current())];
+    return this.#shown.get(sources, () => read(this.#memory));
+  }
+
+  /** Gives the function that ends it. */
+  subscribe(listener: () => void): () => void {
+    const ends = this.#sources.map((source) => source.subscribe(listener));
+    ends.push(taskOrderStore.subscribe(listener));
+    return () => ends.forEach((end) => end());
+  }
+}

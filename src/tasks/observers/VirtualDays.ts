@@ -1,0 +1,67 @@
+// The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
+import { dateFromDateOnly } from '#core/dates/day.ts';
+import { getWeekStart } from '#core/dates/weekStart.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
+import { RecentCache } from '#platform/objectdb/sets/RecentCache.ts';
+import {
+  queryDateRecordsInRange,
+  readOccurrences,
+  type VirtualTask,
+} from '../recurring/virtualOccurrences.ts';
+import { isSameList } from './isSameList.ts';
+import { Remembered } from './Remembered.ts';
+
+/** A few months around the one on show. */
+export const MOST_DAYS = 200;
+
+interface VirtualDay {
+  readonly day: string;
+  readonly marks: Results<RecurringTaskDateRecord>;
+  /** What the tasks were worked out from. */
+  sources: readonly unknown[];
+  tasks: readonly VirtualTask[];
+}
+
+export class VirtualDays {
+  readonly #rules: Results<RecurringTask>;
+  readonly #masters = activeObjects(currentOwner().realm, Task).filtered('status == 9');
+  readonly #occurrences = new Remembered<ReturnType<typeof readOccurrences>>();
+  readonly #days = new RecentCache<VirtualDay>(MOST_DAYS);
+
+  constructor(rules: Results<RecurringTask>) {
+    this.#rules = rules;
+  }
+
+  /** One list for each of the ascending days, the same object until it changes. */
+  on(days: readonly string[]): readonly (readonly VirtualTask[])[] {
+    // The offset moves on a journey to another zone.
+    const surroundings = [getWeekStart(), new Date().getTimezoneOffset()];
+    const common = [this.#rules.current(), this.#masters.current(), ...surroundings];
+    const occurrencesOn = this.#occurrences.get(common, () => readOccurrences(this.#rules));
+    const shown = days.map((day) => this.#day(day));
+    const outdated = shown.filter(
+      ({ sources, marks }) => !isSameList([occurrencesOn, marks.current()], sources),
+    );
+    const lists = occurrencesOn(outdated.map(({ day }) => day));
+    outdated.forEach((shownDay, i) => {
+      shownDay.tasks = lists[i]!;
+      shownDay.sources = [occurrencesOn, shownDay.marks.current()];
+    });
+    return shown.map(({ tasks }) => tasks);
+  }
+
+  /** Found by the instant at which it begins: after a journey to another zone it is another day. */
+  #day(day: string): VirtualDay {
+    return this.#days.get(String(dateFromDateOnly(day).getTime()), () => ({
+      day,
+      marks: queryDateRecordsInRange(day, day),
+      sources: [],
+      tasks: [],
+    }));
+  }
+}

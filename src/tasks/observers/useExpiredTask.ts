@@ -1,0 +1,18 @@
+import { SharedCommon } from '#core/records/SharedCommon.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
+import { snapshotAllTasks, type TaskSnapshot } from '../queries/snapshotAllTasks.ts';
+import { TaskQuery } from '../queries/TaskQuery.ts';
+import { getRankDir, sortTasks } from '../taskSort.ts';
+import { useTaskView } from './useTaskView.ts';
+
+/** The user's overdue open tasks outside any series. The caller raises `refreshCnt` when a new day begins. */
+export const useExpiredTask = (
+  task_result: Results<Task>,
+  _refreshCnt: number,
+  isFocused = true,
+): readonly TaskSnapshot[] =>
+  useTaskView((memory) => {
+    const expired = TaskQuery.expired(task_result, SharedCommon.user);
+    return memory.get([expired.current(), getRankDir()], () => sortTasks(snapshotAllTasks(expired)));
+  }, isFocused);

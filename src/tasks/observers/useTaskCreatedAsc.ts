@@ -1,0 +1,6 @@
+import { useSyncExternalStore } from 'react';
+import { taskOrderStore } from '../taskOrderStore.ts';
+
+/** Whether new tasks go to the bottom. */
+export const useTaskCreatedAsc = (): boolean =>
+  useSyncExternalStore(taskOrderStore.subscribe, taskOrderStore.getSnapshot);

@@ -1,0 +1,30 @@
+import { formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
+import { sortTasks } from '../taskSort.ts';
+import type { ShownTask } from './DayLists.ts';
+import { shownDays } from './shownDays.ts';
+import type { ViewedTasks } from './useTasksWithDate.ts';
+import { useTaskView } from './useTaskView.ts';
+
+interface ViewedRange extends ViewedTasks {
+  startDate: Date;
+  endDate: Date;
+}
+
+/** The tasks and occurrences of all days from that of the start to that of the end, as one list. */
+export function useTasksWithStartAndEndDate({
+  startDate,
+  endDate,
+  isFocused = true,
+  ...scope
+}: ViewedRange): readonly ShownTask[] {
+  return useTaskView((memory) => {
+    const lists = shownDays(daysBetween(startDate, endDate), scope);
+    return memory.get(lists, () => sortTasks(lists.flatMap(({ tasks }) => tasks)));
+  }, isFocused);
+}
+
+function daysBetween(start: Date, end: Date): string[] {
+  const days: string[] = [];
+  for (let day = startOfDay(start); day <= end; day = moveDays(day, 1)) days.push(formatDateToYMD(day));
+  return days;
+}
