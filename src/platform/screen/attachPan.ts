@@ -1,5 +1,4 @@
 // The recogniser behind every one-finger gesture, with finger, pen and mouse. The first to begin owns the pointer.
-
 import { contestOver } from './contestOver.ts';
 
 export interface PanPoint {
