@@ -1,0 +1,15 @@
+// Says that some features need a working sync. Screens show it when a setting could not be saved.
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './ConnectStateView.module.css';
+
+export function ConnectStateView({ tips = '部分功能需要数据同步正常，请保持网络通畅' }: { tips?: string }) {
+  return (
+    <div className={css.panel}>
+      <h2 className={css.heading}>数据同步状态: </h2>
+      <p className={css.tip}>
+        <IconFont name="icon_tips" size={14} color="var(--title)" />
+        {tips}
+      </p>
+    </div>
+  );
+}

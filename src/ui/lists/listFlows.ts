@@ -1,0 +1,75 @@
+// Creating a list, renaming one and adding a sub-list: one line each, taken exactly as typed. The sheet closes when the text
+// is safe, and stays open with it otherwise.
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import {
+  createEasyTaskListDoc,
+  queryEasyTaskListDoc,
+  updateEasyTaskListDoc,
+} from '#core/records/taskListDocs.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { easyTaskListModalStore } from '#ui/overlays/easyTaskListModalStore.ts';
+import { showToastError } from '#ui/overlays/showToast.ts';
+import { createCategoryListAndSync } from './createCategoryListAndSync.ts';
+import { isTyped } from './isTyped.ts';
+
+/** A list or its plain copy. */
+interface ListLike {
+  readonly _id: string;
+  readonly title: string;
+}
+
+const SUB_LIST = 1;
+
+export function toAddCategoryList(): void {
+  easyTaskListModalStore.show({
+    title: '',
+    navTitle: '创建清单',
+    placeHolder: '清单名称',
+    async onEditText(title, close) {
+      if ((await createCategoryListAndSync(title)) === 'success') close();
+    },
+  });
+}
+
+export function toModifyCategoryList({ _id, title }: ListLike): void {
+  if (!queryEasyTaskListDoc(_id)) return;
+  easyTaskListModalStore.show({
+    title,
+    navTitle: '修改清单',
+    placeHolder: '清单名称',
+    onEditText(title, close) {
+      if (!isTyped(title)) return;
+      const list = findList(_id);
+      if (!list) return;
+      currentOwner().realm.write(() => updateEasyTaskListDoc(list, { title }));
+      close();
+    },
+  });
+}
+
+/** `onCreated` runs in the same transaction. */
+export function toAddSubCategoryList(
+  { _id: mainListId }: Pick<ListLike, '_id'>,
+  onCreated?: () => void,
+): void {
+  easyTaskListModalStore.show({
+    title: '',
+    navTitle: '添加分类',
+    placeHolder: '分类名称',
+    onEditText(title, close) {
+      if (!isTyped(title) || !findList(mainListId)) return;
+      currentOwner().realm.write(() => {
+        createEasyTaskListDoc({ _id: newObjectId(), title, type: SUB_LIST, mainListId });
+        onCreated?.();
+      });
+      close();
+    },
+  });
+}
+
+/** Another device may have deleted the list while the user typed. */
+function findList(id: string) {
+  const list = queryEasyTaskListDoc(id);
+  if (!list) showToastError({ text1: '清单不存在' });
+  return list;
+}
