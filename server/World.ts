@@ -15,6 +15,8 @@ export interface World {
   testAccountSecret: string | null;
   /** Off in tests, which register more accounts than a person would. */
   hasRateLimits: boolean;
+  /** Of one page of a download. */
+  recordsPerPage: number;
 }
 
 export const realWorld: World = {
@@ -25,4 +27,5 @@ export const realWorld: World = {
   exchangeWeChatCode: noWeChat,
   testAccountSecret: null,
   hasRateLimits: true,
+  recordsPerPage: 500,
 };

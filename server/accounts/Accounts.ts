@@ -37,11 +37,11 @@ export class Accounts {
     const { records, newId, clock } = this.#tools;
     const id = newId();
     const now = new Date(clock()).toISOString();
-    const stamps = { createdAt: now, updatedAt: now, serverUpdatedAt: now, docStatus: 0 };
-    records.put(id, 'User', newRecord(User, { _id: id, name: '游客', isFormal: false, ...stamps }));
-    records.put(id, 'Preference', newRecord(Preference, { _id: newId(), createdBy: id, ...stamps }));
+    const stamps = { createdAt: now, updatedAt: now, docStatus: 0 };
+    records.put('User', newRecord(User, { _id: id, name: '游客', isFormal: false, ...stamps }));
+    records.put('Preference', newRecord(Preference, { _id: newId(), createdBy: id, ...stamps }));
     const userData = { _id: newId(), qbid: id, ...stamps, createdAt: clock() };
-    records.put(id, 'userData', newRecord(UserData, userData));
+    records.put('userData', newRecord(UserData, userData));
     return id;
   }
 
@@ -67,14 +67,12 @@ export class Accounts {
     if (!user) throw new Error('There is no such account.');
     this.#unbind.run(account, kind);
     this.#bind.run(kind, value, account);
-    const now = new Date(this.#tools.clock()).toISOString();
-    const changes = { ...shown, isFormal: true, updatedAt: now, serverUpdatedAt: now };
-    this.#tools.records.put(account, 'User', { ...user, ...changes });
+    this.#tools.records.change('User', user, { ...shown, isFormal: true });
   }
 
   remove(account: string): void {
-    this.#tools.records.removeAll(account);
-    for (const table of ['identities', 'devices', 'crashEvents']) {
+    this.#tools.records.forgetAccount(account);
+    for (const table of ['identities', 'devices', 'crashEvents', 'syncReports']) {
       this.#tools.database.prepare(`DELETE FROM ${table} WHERE account = ?`).run(account);
     }
   }

@@ -9,6 +9,7 @@ export const deleteAccount = endpoint({
   // The app names the account here. It must do so, lest a stray call delete one.
   body: v.object({ userid: v.string() }),
   handle({ account, backend }) {
+    backend.lists.removeAccount(account.id);
     backend.accounts.remove(account.id);
     backend.tokens.revokeAll(account.id);
     return success();

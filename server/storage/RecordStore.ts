@@ -1,48 +1,169 @@
-// The accounts' records as the sync sends them: ids as lower-case hex, dates as ISO texts in UTC, links as ids.
+// Everybody's records as the sync sends them: ids as lower-case hex, dates as ISO texts in UTC, links as ids. Whatever is
+// written here reaches the devices of those who may see it. Who may write is for the callers to decide.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { ChangeLog } from './ChangeLog.ts';
+import { laterThan } from './laterThan.ts';
+import { type Place, placeOf, scopeOf } from './placeOf.ts';
 
 export interface WireRecord {
   _id: string;
   [property: string]: unknown;
 }
 
-interface Row {
+export interface StoredRecord {
+  record: WireRecord;
+  place: Place;
+}
+
+interface Row extends Place {
   json: string;
 }
 
-const parse = ({ json }: Row) => JSON.parse(json) as WireRecord;
+const toRecord = ({ json }: { json: string }) => JSON.parse(json) as WireRecord;
+
+/** As the app reads it: `tag` is the older form. */
+const tagOf = (model: string, { tagId, tag }: WireRecord) =>
+  model === 'TaskV1' ? ((tagId || tag || null) as string | null) : null;
 
 export class RecordStore {
-  readonly #get: StatementSync;
+  readonly changes: ChangeLog;
+  readonly #clock: () => number;
+  readonly #find: StatementSync;
   readonly #list: StatementSync;
+  readonly #inList: StatementSync;
   readonly #put: StatementSync;
-  readonly #removeAll: StatementSync;
+  readonly #listsWithTag: StatementSync;
+  readonly #dropUnusedTag: StatementSync;
+  readonly #removeOwn: StatementSync;
+  readonly #removeList: StatementSync;
 
-  constructor(database: DatabaseSync) {
-    this.#get = database.prepare('SELECT json FROM records WHERE model = ? AND id = ?');
+  constructor(database: DatabaseSync, clock: () => number) {
+    this.changes = new ChangeLog(database, clock);
+    this.#clock = clock;
+    this.#find = database.prepare('SELECT owner, list, json FROM records WHERE model = ? AND id = ?');
     this.#list = database.prepare('SELECT json FROM records WHERE owner = ? AND model = ? ORDER BY id');
-    this.#put = database.prepare(
-      `INSERT INTO records (model, id, owner, json) VALUES (?, ?, ?, ?)
-       ON CONFLICT DO UPDATE SET json = excluded.json WHERE owner = excluded.owner`,
+    this.#inList = database.prepare(
+      `SELECT json FROM changes JOIN records USING (model, id)
+       WHERE scope = ? AND model = ? AND farewell IS NULL ORDER BY id`,
     );
-    this.#removeAll = database.prepare('DELETE FROM records WHERE owner = ?');
+    this.#put = database.prepare(
+      'INSERT OR REPLACE INTO records (model, id, owner, list, tag, json) VALUES (?, ?, ?, ?, ?, ?)',
+    );
+    this.#listsWithTag = database.prepare(
+      'SELECT DISTINCT list FROM records WHERE tag = ? AND list IS NOT NULL',
+    );
+    this.#dropUnusedTag = database.prepare(
+      `DELETE FROM changes WHERE model = 'Tag' AND id = ? AND scope NOT IN (SELECT value FROM json_each(?))`,
+    );
+    this.#removeOwn = database.prepare('DELETE FROM records WHERE owner = ? AND list IS NULL');
+    this.#removeList = database.prepare('DELETE FROM records WHERE list = ?');
+  }
+
+  find(model: string, id: string): StoredRecord | null {
+    const row = this.#find.get(model, id) as unknown as Row | undefined;
+    return row ? { record: toRecord(row), place: { owner: row.owner, list: row.list } } : null;
   }
 
   get(model: string, id: string): WireRecord | null {
-    const row = this.#get.get(model, id) as Row | undefined;
-    return row ? parse(row) : null;
+    return this.find(model, id)?.record ?? null;
   }
 
+  /** All of one owner, within lists too. */
   list(owner: string, model: string): WireRecord[] {
-    return (this.#list.all(owner, model) as unknown as Row[]).map(parse);
+    return (this.#list.all(owner, model) as unknown as Row[]).map(toRecord);
   }
 
-  /** Replaces the whole record. False, and nothing written, when the id belongs to somebody else's. */
-  put(owner: string, model: string, record: WireRecord): boolean {
-    return this.#put.run(model, record._id, owner, JSON.stringify(record)).changes === 1;
+  inList(list: string, model: string): WireRecord[] {
+    return (this.#inList.all(list, model) as unknown as Row[]).map(toRecord);
   }
 
-  removeAll(owner: string): void {
-    this.#removeAll.run(owner);
+  /** The lists that the account has made or joined. */
+  listsOf(account: string): readonly string[] {
+    return (this.list(account, 'userData')[0]?.openListIds ?? []) as string[];
   }
+
+  placeOf(model: string, record: WireRecord): Place {
+    return placeOf(model, record, (id) => this.#find.get('TaskCategory', id) !== undefined);
+  }
+
+  /** Replaces the whole record. */
+  put(model: string, record: WireRecord): void {
+    const { _id: id } = record;
+    const previous = this.find(model, id);
+    const place = this.placeOf(model, record);
+    const serverUpdatedAt = new Date(this.changes.nextStamp()).toISOString();
+    const json = JSON.stringify({ ...record, serverUpdatedAt });
+    this.#put.run(model, id, place.owner, place.list, tagOf(model, record), json);
+
+    if (previous && scopeOf(previous.place) !== scopeOf(place)) {
+      this.changes.note(scopeOf(previous.place), model, id, farewell(previous.record, record));
+    }
+    this.changes.note(scopeOf(place), model, id);
+    if (model === 'User') this.changes.renew(model, id);
+    if (model === 'Tag') this.#shareTag(id, place.owner);
+    if (model === 'TaskV1') this.#shareTagOf(record, place);
+  }
+
+  /** A change that the server makes by itself. It wins over every version that a device has sent so far. */
+  change(model: string, record: WireRecord, changes: Partial<WireRecord>): void {
+    this.put(model, { ...record, ...changes, updatedAt: laterThan(record.updatedAt, this.#clock()) });
+  }
+
+  /** Deletes softly, so that the deletion reaches the devices. */
+  remove(model: string, record: WireRecord): void {
+    const softDeletedAt = new Date(this.#clock()).toISOString();
+    this.change(model, record, { docStatus: DOC_STATUS.SOFT_DELETE, softDeletedAt });
+  }
+
+  /** What an account has outside lists, gone without a trace. */
+  forgetAccount(account: string): void {
+    this.#removeOwn.run(account);
+    this.changes.forget(account);
+  }
+
+  forgetList(list: string): void {
+    this.#removeList.run(list);
+    this.changes.forget(list);
+  }
+
+  /** The others in the list see the account, and the tags that it has put on tasks there. */
+  enterList(account: string, list: string): void {
+    this.changes.note(list, 'User', account);
+    for (const { _id } of this.list(account, 'Tag')) this.#shareTag(_id, account);
+  }
+
+  /** They keep what they know of it: `user` as it was, and its tags. Later changes are no longer theirs to see. */
+  leaveList(account: string, list: string, user: WireRecord): void {
+    this.changes.note(list, 'User', account, user);
+    for (const tag of this.list(account, 'Tag')) {
+      if (this.changes.has(list, 'Tag', tag._id)) this.changes.note(list, 'Tag', tag._id, tag);
+    }
+  }
+
+  /** Those who share a list see the tags that its tasks carry, as long as the tag's owner is one of them. */
+  #shareTag(id: string, owner: string): void {
+    const lists = (this.#listsWithTag.all(id) as { list: string }[]).map(({ list }) => list);
+    const shared = lists.length > 0 ? this.listsOf(owner) : [];
+    for (const list of lists) if (shared.includes(list)) this.changes.note(list, 'Tag', id);
+    this.#dropUnusedTag.run(id, JSON.stringify([owner, ...lists]));
+  }
+
+  #shareTagOf(task: WireRecord, { list }: Place): void {
+    const id = tagOf('TaskV1', task);
+    if (list === null || id === null || this.changes.has(list, 'Tag', id)) return;
+    const tag = this.find('Tag', id);
+    if (tag && this.listsOf(tag.place.owner).includes(list)) this.changes.note(list, 'Tag', id);
+  }
+}
+
+/**
+ * What remains for those who lose sight of a record: the version that they knew, deleted. A millisecond older than the move,
+ * so that it loses against the record itself wherever somebody sees both places.
+ */
+function farewell(known: WireRecord, moved: WireRecord): WireRecord {
+  const movedAt = moved.updatedAt ? Date.parse(moved.updatedAt as string) : 0;
+  const knownAt = known.updatedAt ? Date.parse(known.updatedAt as string) : 0;
+  const updatedAt = new Date(Math.max(movedAt - 1, knownAt)).toISOString();
+  return { ...known, docStatus: DOC_STATUS.SOFT_DELETE, softDeletedAt: updatedAt, updatedAt };
 }

@@ -51,4 +51,38 @@ export const migrations: readonly string[] = [
     expiresAt INTEGER NOT NULL
   ) STRICT, WITHOUT ROWID;
   `,
+  `
+  -- The list that a record is in, and the tag that a task carries.
+  ALTER TABLE records ADD COLUMN list TEXT;
+  ALTER TABLE records ADD COLUMN tag TEXT;
+  CREATE INDEX recordsByTag ON records (tag) WHERE tag IS NOT NULL;
+
+  -- One row for each record and scope that it is or was in. Once it is out of a scope's sight, "farewell" stands in for it.
+  CREATE TABLE changes (
+    model TEXT NOT NULL,
+    id TEXT NOT NULL,
+    scope TEXT NOT NULL,
+    stamp INTEGER NOT NULL,
+    farewell TEXT,
+    PRIMARY KEY (model, id, scope)
+  ) STRICT, WITHOUT ROWID;
+  CREATE INDEX changesInOrder ON changes (scope, model, stamp, id);
+  INSERT INTO changes (model, id, scope, stamp) SELECT model, id, owner, 1 FROM records;
+
+  -- One invitation for each member who invites.
+  CREATE TABLE invites (
+    list TEXT NOT NULL,
+    inviter TEXT NOT NULL,
+    id TEXT NOT NULL UNIQUE,
+    PRIMARY KEY (list, inviter)
+  ) STRICT, WITHOUT ROWID;
+
+  -- Failures of the sync that the app reports.
+  CREATE TABLE syncReports (
+    number INTEGER PRIMARY KEY,
+    account TEXT NOT NULL,
+    receivedAt INTEGER NOT NULL,
+    json TEXT NOT NULL
+  ) STRICT;
+  `,
 ];

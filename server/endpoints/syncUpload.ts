@@ -1,0 +1,41 @@
+// Takes the records that a device has changed, of one class or of many.
+import * as v from 'valibot';
+import { endpoint } from '../endpoint.ts';
+import { success } from '../reply.ts';
+import { takeRecords } from '../sync/takeRecords.ts';
+
+/** A hundred records, of which a diary entry may be long. */
+const LARGEST_BODY = 30_000_000;
+
+/** One by one they are checked where they are stored: a bad record must not hold back the others. */
+const records = v.pipe(v.array(v.unknown()), v.maxLength(1000));
+
+export const uploadRecords = endpoint({
+  path: 'v3/sync/upload',
+  access: 'account',
+  largestBody: LARGEST_BODY,
+  body: v.object({ modelName: v.string(), changes: records }),
+  handle({ body: { modelName, changes }, account, backend }) {
+    const { failedItems } = takeRecords(backend.records, account.id, modelName, changes);
+    return success({ success: true, failedItems });
+  },
+});
+
+export const uploadIntegrated = endpoint({
+  path: 'v3/sync/upload/integrated',
+  access: 'account',
+  largestBody: LARGEST_BODY,
+  body: v.object({ data: v.array(v.object({ modelName: v.string(), data: records })) }),
+  handle({ body, account, backend }) {
+    const outcomes = body.data.map(
+      ({ modelName, data }) =>
+        [modelName, takeRecords(backend.records, account.id, modelName, data)] as const,
+    );
+    return success({
+      success: true,
+      message: '',
+      needsRefresh: outcomes.some(([, { needsRefresh }]) => needsRefresh),
+      models: Object.fromEntries(outcomes),
+    });
+  },
+});

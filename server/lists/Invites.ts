@@ -1,0 +1,33 @@
+// Invitations to shared lists. Their ids can't be guessed, and the list's creator still has to let people in.
+import type { DatabaseSync, StatementSync } from 'node:sqlite';
+
+export interface Invite {
+  list: string;
+  inviter: string;
+}
+
+const ID_BYTES = 16;
+
+export class Invites {
+  readonly #random: (bytes: number) => Uint8Array;
+  readonly #add: StatementSync;
+  readonly #idOf: StatementSync;
+  readonly #find: StatementSync;
+
+  constructor(database: DatabaseSync, random: (bytes: number) => Uint8Array) {
+    this.#random = random;
+    this.#add = database.prepare('INSERT OR IGNORE INTO invites (list, inviter, id) VALUES (?, ?, ?)');
+    this.#idOf = database.prepare('SELECT id FROM invites WHERE list = ? AND inviter = ?');
+    this.#find = database.prepare('SELECT list, inviter FROM invites WHERE id = ?');
+  }
+
+  /** The same one each time, so that links already sent stay good. */
+  idFor({ list, inviter }: Invite): string {
+    this.#add.run(list, inviter, Buffer.from(this.#random(ID_BYTES)).toString('hex'));
+    return (this.#idOf.get(list, inviter) as { id: string }).id;
+  }
+
+  find(id: string): Invite | null {
+    return (this.#find.get(id) as Invite | undefined) ?? null;
+  }
+}

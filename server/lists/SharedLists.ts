@@ -1,0 +1,168 @@
+// Lists and who belongs to them. What the members do with a list's contents goes through the sync.
+import { isDeleted } from '#core/schema/docStatus.ts';
+import { ListMember } from '#core/schema/ListMember.ts';
+import { ListNotification } from '#core/schema/ListNotification.ts';
+import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { newRecord } from '../storage/newRecord.ts';
+import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+import { toMember } from '../sync/toMember.ts';
+
+export const MEMBER_STATUS = { CREATOR: 0, APPLICANT: 1, JOINED: 2, REJECTED: 3, LEFT: 4 } as const;
+export type MemberStatus = (typeof MEMBER_STATUS)[keyof typeof MEMBER_STATUS];
+
+/** `type` of a notice in the inbox. */
+export const NOTICE = { APPLIED: 0, JOINED: 1, REJECTED: 2, DELETED: 3, REMOVED: 4 } as const;
+export type Notice = (typeof NOTICE)[keyof typeof NOTICE];
+
+export const MOST_LISTS = 99;
+export const MOST_MEMBERS = 20;
+
+const CONTENTS = ['TaskV1', 'RecurringTaskV1', 'RecurringTaskDateRecord', 'TaskCategory'];
+
+interface Tools {
+  records: RecordStore;
+  newId: () => string;
+  clock: () => number;
+}
+
+const belongs = ({ status }: WireRecord) =>
+  status === MEMBER_STATUS.CREATOR || status === MEMBER_STATUS.JOINED;
+
+export class SharedLists {
+  readonly #tools: Tools;
+
+  constructor(tools: Tools) {
+    this.#tools = tools;
+  }
+
+  create(creator: string, title: string): string {
+    const id = this.#tools.newId();
+    this.#tools.records.put(
+      'TaskCategory',
+      newRecord(TaskCategory, { _id: id, title, createdBy: creator, ...this.#stamps() }),
+    );
+    this.setStatus(id, creator, MEMBER_STATUS.CREATOR);
+    return id;
+  }
+
+  /** A list or sub-list that is not deleted. */
+  find(id: string): WireRecord | null {
+    const list = this.#tools.records.get('TaskCategory', id);
+    return list && !isDeleted(list.docStatus as number) ? list : null;
+  }
+
+  has(list: string, account: string): boolean {
+    return this.#tools.records.listsOf(account).includes(list);
+  }
+
+  isFull(list: string): boolean {
+    return this.#members(list).filter(belongs).length >= MOST_MEMBERS;
+  }
+
+  hasRoomFor(account: string): boolean {
+    return this.#tools.records.listsOf(account).length < MOST_LISTS;
+  }
+
+  statusOf(list: string, account: string): MemberStatus | null {
+    return (this.#membership(list, account)?.status ?? null) as MemberStatus | null;
+  }
+
+  /** Everything that follows from it: what the account sees of the list, and the list of the account. */
+  setStatus(list: string, account: string, status: MemberStatus): void {
+    const { records, newId } = this.#tools;
+    const known = this.#membership(list, account);
+    if (known) records.change('ListMember', known, { status });
+    else {
+      const member = { _id: newId(), userid: account, categoryId: list, status, ...this.#stamps() };
+      records.put('ListMember', newRecord(ListMember, member));
+    }
+    const isIn = belongs({ _id: '', status });
+    this.#listInAccount(list, account, isIn);
+    if (isIn || status === MEMBER_STATUS.APPLICANT) records.enterList(account, list);
+    else records.leaveList(account, list, toMember(records.get('User', account)!));
+  }
+
+  /** Its contents go with it. Nobody belongs to it afterwards. */
+  close(list: WireRecord): void {
+    const { records } = this.#tools;
+    for (const model of CONTENTS) {
+      for (const record of records.inList(list._id, model)) {
+        if (!isDeleted(record.docStatus as number)) records.remove(model, record);
+      }
+    }
+    for (const { userid, status } of this.#members(list._id).filter(belongs)) {
+      this.#listInAccount(list._id, userid as string, false);
+      if (status === MEMBER_STATUS.JOINED) this.notify(userid as string, NOTICE.DELETED, list);
+    }
+  }
+
+  /** Its tasks stay in the list. */
+  closeSubList(subList: WireRecord): void {
+    const { records } = this.#tools;
+    records.remove('TaskCategory', subList);
+    for (const model of CONTENTS) {
+      for (const record of records.inList(subList.mainListId as string, model)) {
+        if (record.subCategoryId === subList._id) records.change(model, record, { subCategoryId: null });
+      }
+    }
+  }
+
+  /** `sender`: the list's creator unless given. */
+  notify(receiver: string, type: Notice, list: WireRecord, sender = list.createdBy as string): void {
+    const { records, newId } = this.#tools;
+    const user = records.get('User', sender);
+    const notice = {
+      _id: newId(),
+      userId: receiver,
+      createdBy: receiver,
+      type,
+      hasRead: false,
+      category: { categoryId: list._id, categoryName: list.title },
+      createUser: { name: user?.name ?? '', avatar: user?.profilePicUrl ?? null },
+      ...this.#stamps(),
+    };
+    records.put('ListNotification', newRecord(ListNotification, notice));
+  }
+
+  /** Before an account is deleted: its lists go with it, and in those of others it leaves no name. */
+  removeAccount(account: string): void {
+    const { records } = this.#tools;
+    const nameless = { ...toMember(records.get('User', account)!), name: '已注销用户', profilePicUrl: null };
+    for (const { categoryId } of records.list(account, 'ListMember')) {
+      const id = categoryId as string;
+      const list = records.get('TaskCategory', id)!;
+      if (list.createdBy === account) {
+        this.close(list);
+        records.forgetList(id);
+      } else {
+        this.setStatus(id, account, MEMBER_STATUS.LEFT);
+        records.leaveList(account, id, nameless);
+      }
+    }
+  }
+
+  #stamps() {
+    const now = new Date(this.#tools.clock()).toISOString();
+    return { createdAt: now, updatedAt: now, docStatus: 0 };
+  }
+
+  #members(list: string): WireRecord[] {
+    return this.#tools.records.inList(list, 'ListMember');
+  }
+
+  #membership(list: string, account: string): WireRecord | null {
+    return (
+      this.#tools.records.list(account, 'ListMember').find(({ categoryId }) => categoryId === list) ?? null
+    );
+  }
+
+  #listInAccount(list: string, account: string, isIn: boolean): void {
+    const { records } = this.#tools;
+    const userData = records.list(account, 'userData')[0]!;
+    const others = (userData.openListIds as string[]).filter((id) => id !== list);
+    const openListIds = isIn ? [...others, list] : others;
+    if (openListIds.length !== (userData.openListIds as string[]).length) {
+      records.change('userData', userData, { openListIds });
+    }
+  }
+}

@@ -1,0 +1,105 @@
+// What changed for whom, in order. Each scope, an account or a list, has a log of its own: whoever joins a list late reads
+// that list's log from its start.
+import type { DatabaseSync, StatementSync } from 'node:sqlite';
+
+/** A place in the order of changes. Changes of one step share their stamp, and the id decides. */
+export interface Position {
+  stamp: number;
+  id: string;
+}
+
+export const START: Position = { stamp: 0, id: '' };
+
+export interface Change extends Position {
+  json: string;
+}
+
+/** What to read: a class within one or two scopes. */
+export interface Stretch {
+  scopes: readonly [string, string?];
+  model: string;
+  after: Position;
+}
+
+const FOUND = 'FROM changes WHERE scope IN (?, ?) AND model = ? AND (stamp, id) > (?, ?)';
+
+const toParameters = ({ scopes: [first, second = first], model, after }: Stretch) =>
+  [first, second, model, after.stamp, after.id] as const;
+
+export class ChangeLog {
+  readonly #clock: () => number;
+  readonly #note: StatementSync;
+  readonly #renew: StatementSync;
+  readonly #has: StatementSync;
+  readonly #read: StatementSync;
+  readonly #count: StatementSync;
+  readonly #newest: StatementSync;
+  readonly #forget: StatementSync;
+  #lastStamp: number;
+
+  constructor(database: DatabaseSync, clock: () => number) {
+    this.#clock = clock;
+    this.#note = database.prepare(
+      'INSERT OR REPLACE INTO changes (model, id, scope, stamp, farewell) VALUES (?, ?, ?, ?, ?)',
+    );
+    this.#renew = database.prepare(
+      'UPDATE changes SET stamp = ? WHERE model = ? AND id = ? AND farewell IS NULL',
+    );
+    this.#has = database.prepare('SELECT 1 FROM changes WHERE model = ? AND id = ? AND scope = ?');
+    // The records come last: sorting would carry them all along.
+    this.#read = database.prepare(
+      `SELECT page.stamp, page.id, coalesce(changes.farewell, records.json) AS json
+       FROM (SELECT scope, model, stamp, id ${FOUND} ORDER BY stamp, id LIMIT ?) AS page
+       JOIN changes USING (model, id, scope) LEFT JOIN records USING (model, id)
+       ORDER BY page.stamp, page.id`,
+    );
+    this.#count = database.prepare(`SELECT count(*) AS count ${FOUND}`);
+    this.#newest = database.prepare(
+      `SELECT max(newest) AS stamp FROM (
+         SELECT (SELECT max(stamp) FROM changes WHERE scope = ? AND model = value) AS newest FROM json_each(?))`,
+    );
+    this.#forget = database.prepare('DELETE FROM changes WHERE scope = ?');
+    const { stamp } = database.prepare('SELECT max(stamp) AS stamp FROM changes').get() as {
+      stamp: number | null;
+    };
+    this.#lastStamp = stamp ?? 0;
+  }
+
+  /** Epoch milliseconds, but always later than the last one, whatever the clock says. */
+  nextStamp(): number {
+    this.#lastStamp = Math.max(this.#clock(), this.#lastStamp + 1);
+    return this.#lastStamp;
+  }
+
+  /** `farewell` is what the scope gets instead of the record once that is out of its sight. */
+  note(scope: string, model: string, id: string, farewell: object | null = null): void {
+    this.#note.run(model, id, scope, this.nextStamp(), farewell && JSON.stringify(farewell));
+  }
+
+  /** Everybody who sees the record gets it again. */
+  renew(model: string, id: string): void {
+    this.#renew.run(this.nextStamp(), model, id);
+  }
+
+  has(scope: string, model: string, id: string): boolean {
+    return this.#has.get(model, id, scope) !== undefined;
+  }
+
+  read(stretch: Stretch, limit: number): Change[] {
+    return this.#read.all(...toParameters(stretch), limit) as unknown as Change[];
+  }
+
+  count(stretch: Stretch): number {
+    return (this.#count.get(...toParameters(stretch)) as { count: number }).count;
+  }
+
+  /** The stamp of the last change within the scope, 0 when there was none. */
+  newest(scope: string, models: readonly string[]): number {
+    const { stamp } = this.#newest.get(scope, JSON.stringify(models)) as { stamp: number | null };
+    return stamp ?? 0;
+  }
+
+  forget(scope: string): void {
+    this.#forget.run(scope);
+  }
+}

@@ -1,0 +1,55 @@
+// What becomes of a record when a device sends its version: the server's record with the changes that a device may make.
+import { newRecord } from '../storage/newRecord.ts';
+import { isSubList } from '../storage/placeOf.ts';
+import type { StoredRecord, WireRecord } from '../storage/RecordStore.ts';
+import { findClass, type Properties } from './readRecord.ts';
+
+const REVIEW_PROPERTY = /^ai[A-Z]/;
+/** Lists are made and deleted by calls of their own, and sub-lists stay where they are. */
+const FIXED_IN_LISTS = new Set(['type', 'mainListId', 'docStatus', 'softDeletedAt']);
+
+function isTaken(modelName: string, property: string, isNew: boolean): boolean {
+  if (property === 'createdBy' || property === 'serverUpdatedAt') return false;
+  if (property === 'updatedAt') return true;
+  switch (modelName) {
+    case 'User':
+      return ['name', 'profilePicUrl', 'theme'].includes(property);
+    case 'ListNotification':
+      return property === 'hasRead';
+    case 'Note':
+      return property === 'aiHasRead' || !REVIEW_PROPERTY.test(property);
+    case 'TaskCategory':
+      return isNew || !FIXED_IN_LISTS.has(property);
+    default:
+      return true;
+  }
+}
+
+/** A record belongs to whoever made it; one that leaves all lists belongs to whoever takes it out. */
+function creatorOf(stored: WireRecord | null, sent: Properties, sender: string): unknown {
+  if (!stored) return sender;
+  const leavesLists = Boolean(stored.categoryId) && sent.categoryId !== undefined && !sent.categoryId;
+  return leavesLists ? sender : stored.createdBy;
+}
+
+/** null when the server alone makes such records, or when the record is not whole. */
+export function mergeUpload(
+  modelName: string,
+  stored: StoredRecord | null,
+  sent: Properties,
+  sender: string,
+): WireRecord | null {
+  const { props } = findClass(modelName)!;
+  const isNew = stored === null;
+  if (isNew && modelName === 'ListNotification') return null;
+  if (isNew && modelName === 'TaskCategory' && !isSubList(sent as WireRecord)) return null;
+
+  const taken = Object.entries(sent).filter(([name]) => isTaken(modelName, name, isNew));
+  const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string });
+  const merged: WireRecord = { ...base, ...Object.fromEntries(taken) };
+  if ('createdBy' in props) merged.createdBy = creatorOf(stored?.record ?? null, sent, sender);
+  const isWhole = Object.entries(props).every(
+    ([name, { optional }]) => optional || (merged[name] !== null && merged[name] !== undefined),
+  );
+  return isWhole ? merged : null;
+}

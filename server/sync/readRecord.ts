@@ -1,0 +1,79 @@
+// Checks a record that a device has sent against its class. One bad record would end the download of everybody who gets it.
+import { schema } from '#core/schema/schema.ts';
+import { toObjectId } from '#platform/objectdb/objectId.ts';
+import type { Prop, Props } from '#platform/objectdb/schema.ts';
+
+export type Properties = Record<string, unknown>;
+
+const refuse = (expected: string): never => {
+  throw new TypeError(`not ${expected}`);
+};
+
+export const findClass = (modelName: string) => schema.find((model) => model.modelName === modelName);
+
+const toText = (value: unknown): string => (typeof value === 'string' ? value : refuse('a text'));
+
+export const toIsoText = (value: unknown): string => {
+  const time = Date.parse(toText(value));
+  return Number.isNaN(time) ? refuse('a date') : new Date(time).toISOString();
+};
+
+const isPlainObject = (value: unknown): value is Properties =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Dictionaries hold plain values only. */
+const toDictionary = (value: unknown): Properties =>
+  isPlainObject(value) && Object.values(value).every((entry) => typeof entry !== 'object' || entry === null)
+    ? value
+    : refuse('a dictionary');
+
+function readValue(prop: Prop, value: unknown): unknown {
+  if (value === null) {
+    if (!prop.optional) return refuse('anything');
+    if (prop.kind === 'list') return [];
+    return prop.kind === 'dictionary' ? {} : null;
+  }
+  switch (prop.kind) {
+    case 'string':
+      return toText(value);
+    case 'bool':
+      return typeof value === 'boolean' ? value : refuse('true or false');
+    case 'int':
+      return Number.isSafeInteger(value) ? value : refuse('a whole number');
+    case 'double':
+      return typeof value === 'number' ? value : refuse('a number');
+    case 'date':
+      return toIsoText(value);
+    case 'objectId':
+    case 'link':
+      return toObjectId(toText(value));
+    case 'embedded':
+      return readEmbedded(findClass(prop.target!)!.props, value);
+    case 'list':
+      return Array.isArray(value) ? value.map((item) => readValue(prop.of!, item)) : refuse('a list');
+    default:
+      return toDictionary(value);
+  }
+}
+
+const readEmbedded = (props: Props, value: unknown): Properties =>
+  isPlainObject(value)
+    ? Object.fromEntries(
+        Object.entries(props).map(([name, prop]) => [name, readValue(prop, value[name] ?? null)]),
+      )
+    : refuse('an object');
+
+/** The properties that came, in the order of the class. Throws when one doesn't fit. */
+export function readRecord(modelName: string, sent: unknown): Properties {
+  const { props } = findClass(modelName)!;
+  if (!isPlainObject(sent)) return refuse('a record');
+  const record: Properties = {};
+  for (const [name, prop] of Object.entries(props)) {
+    // A version that doesn't know a property yet must not clear it for the others.
+    if (sent[name] !== undefined && name !== 'syncInfo') record[name] = readValue(prop, sent[name]);
+  }
+  // The one date within a dictionary: devices calculate with it.
+  const { reminderDate } = (record.reminderConfig ?? {}) as { reminderDate?: unknown };
+  if (modelName === 'TaskV1' && reminderDate) toIsoText(reminderDate);
+  return record;
+}

@@ -1,0 +1,260 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { createServer, type Server } from '../createServer.ts';
+import { MEMBER_STATUS, type MemberStatus } from '../lists/SharedLists.ts';
+import { at, SyncClient, tag, task } from '../testing/SyncClient.ts';
+
+const A = 'a'.repeat(24);
+const B = 'b'.repeat(24);
+const TAG = 'c'.repeat(24);
+
+let server: Server;
+let now: number;
+
+beforeEach(() => {
+  now = Date.UTC(2025, 2, 7);
+  server = createServer({ dataFolder: ':memory:', clock: () => now, recordsPerPage: 4 });
+});
+
+const newClient = (userId = server.backend.accounts.create()) => new SyncClient(server, userId);
+const newList = ({ userId }: SyncClient) => server.backend.lists.create(userId, '清单');
+const join = (list: string, { userId }: SyncClient, status: MemberStatus = MEMBER_STATUS.JOINED) =>
+  server.backend.lists.setStatus(list, userId, status);
+
+describe('a version that a device sends', () => {
+  const old = { updatedAt: at(10) };
+  test.each([
+    ['a later change wins', old, { updatedAt: at(11) }, 'sent'],
+    ['the sent version wins a tie', old, { updatedAt: at(10) }, 'sent'],
+    ['an older change loses', old, { updatedAt: at(9) }, 'stored'],
+    ['an older hard deletion wins', old, { updatedAt: at(1), docStatus: 100 }, 'sent'],
+    ['nothing undoes a hard deletion', { ...old, docStatus: 100 }, { updatedAt: at(11) }, 'stored'],
+    ['a later change undoes a soft deletion', { ...old, docStatus: 99 }, { updatedAt: at(11) }, 'sent'],
+  ])('%s', async (_, stored, sent, winner) => {
+    const phone = newClient();
+    const tablet = newClient(phone.userId);
+    await phone.upload('TaskV1', task(A, 0, { title: 'stored', ...stored }));
+    await tablet.download();
+    const answer = await tablet.upload('TaskV1', task(A, 0, { title: 'sent', ...sent }));
+    expect(answer).toEqual({ failedItems: [], needsRefresh: winner === 'stored' });
+
+    // The device that lost gets the winner sent again.
+    for (const client of [phone, tablet]) {
+      await client.download();
+      expect(client.get('TaskV1', A)).toMatchObject({ title: winner });
+    }
+  });
+
+  test('sent twice, it is written once', async () => {
+    const client = newClient();
+    await client.upload('TaskV1', task(A, 1));
+    await client.download();
+    await client.upload('TaskV1', task(A, 1));
+    await client.download();
+    expect(client.pages).toMatchObject([{ data: { single: [], openlist: {} }, hasMore: false }]);
+  });
+
+  test.each([
+    ['an id of another form', { _id: 'x' }],
+    ['a missing title', { title: null }],
+    ['a date that is none', { time: 'tomorrow' }],
+    ['a reminder that devices can not read', { reminderConfig: { reminderDate: 'soon' } }],
+    ['an object within a dictionary', { reminderConfig: { data: {} } }],
+    ['a broken check item', { subTasks: [{ subId: '1' }] }],
+  ])('%s is refused without stopping the others', async (_, fault) => {
+    const client = newClient();
+    const { failedItems } = await client.upload('TaskV1', task(B, 1, fault), task(A, 1));
+    expect(failedItems).toEqual([{ id: '_id' in fault ? fault._id : B }]);
+    await client.download();
+    expect([client.get('TaskV1', A), client.get('TaskV1', B)]).toEqual([expect.anything(), undefined]);
+  });
+});
+
+describe('access', () => {
+  // Everybody stands in another relation to the creator's list.
+  const people = async () => {
+    const creator = newClient();
+    const list = newList(creator);
+    const stranger = newClient();
+    const [member, applicant, removed] = [newClient(), newClient(), newClient()];
+    join(list, member);
+    join(list, applicant, MEMBER_STATUS.APPLICANT);
+    join(list, removed);
+    join(list, removed, MEMBER_STATUS.LEFT);
+    return { list, creator, member, applicant, removed, stranger };
+  };
+
+  test.each([
+    ['creator', 'own', true],
+    ['member', 'own', false],
+    ['stranger', 'own', false],
+    ['creator', 'shared', true],
+    ['member', 'shared', true],
+    ['applicant', 'shared', false],
+    ['removed', 'shared', false],
+    ['stranger', 'shared', false],
+  ] as const)('%s and a task, %s: %s', async (who, where, mayAccess) => {
+    const { list, creator, ...others } = await people();
+    const client = { creator, ...others }[who];
+    const inList = { categoryId: where === 'shared' ? list : null };
+    await creator.upload('TaskV1', task(A, 1, inList));
+    const failedItems = (id: string) => (mayAccess ? [] : [{ id, lostAccess: true }]);
+
+    await client.download();
+    expect(client.get('TaskV1', A)?.title).toBe(mayAccess ? A : undefined);
+    expect(await client.upload('TaskV1', task(A, 2, inList))).toMatchObject({ failedItems: failedItems(A) });
+    if (where === 'shared') {
+      expect(await client.upload('TaskV1', task(B, 2, inList))).toMatchObject({
+        failedItems: failedItems(B),
+      });
+    }
+  });
+
+  test('the others of a list see names and pictures, and the tags that its tasks carry', async () => {
+    const { list, creator, member } = await people();
+    server.backend.accounts.bind(
+      creator.userId,
+      { kind: 'phone', value: '13800138000' },
+      { phone: '13800138000' },
+    );
+    await creator.upload('Tag', tag(TAG, 1), tag(B, 1));
+    await creator.upload('TaskV1', task(A, 1, { categoryId: list, tagId: TAG }));
+
+    await member.download();
+    expect(member.get('User', creator.userId)).toMatchObject({ name: '游客', phone: null, isFormal: true });
+    expect([member.get('Tag', TAG), member.get('Tag', B)]).toEqual([expect.anything(), undefined]);
+    expect(await member.upload('Tag', tag(TAG, 5))).toMatchObject({ failedItems: [{ lostAccess: true }] });
+
+    await creator.upload('Tag', tag(TAG, 6, { title: '改名' }));
+    await member.download();
+    expect(member.get('Tag', TAG)?.title).toBe('改名');
+    // Seen through their own lists, a record is whole.
+    await creator.download();
+    expect(creator.get('User', creator.userId)).toMatchObject({ phone: '13800138000' });
+  });
+
+  test("a stranger's tag can't be read by putting it on a task", async () => {
+    const { list, creator, stranger } = await people();
+    await stranger.upload('Tag', tag(TAG, 1));
+    await creator.upload('TaskV1', task(A, 1, { categoryId: list, tagId: TAG }));
+    await stranger.upload('Tag', tag(TAG, 2));
+    await creator.download();
+    expect(creator.get('Tag', TAG)).toBeUndefined();
+  });
+
+  test.each([
+    ['User', { name: '新名', phone: '1', isFormal: true }, { name: '新名', phone: null, isFormal: false }],
+    ['userData', { openListIds: [A] }, { openListIds: [] }],
+    ['Preference', { themeId: A, createdBy: B }, { themeId: A, createdBy: expect.not.stringMatching(B) }],
+  ])('of %s, a device changes only what is its own', async (model, changes, expected) => {
+    const client = newClient();
+    const { records } = server.backend;
+    const [stored] = records.list(client.userId, model);
+    await client.upload(model, { ...stored, ...changes, updatedAt: at(99) });
+    expect(records.list(client.userId, model)).toMatchObject([expected]);
+  });
+
+  test('of a journal entry, the review stays as the server wrote it', async () => {
+    const client = newClient();
+    const { records } = server.backend;
+    const note = { _id: A, title: '', content: '', rating: 5, startDate: at(0), createdAt: at(0) };
+    await client.upload('Note', { ...note, aiMood: '平静', updatedAt: at(1) });
+    records.change('Note', records.get('Note', A)!, { aiMood: '愉快' });
+    await client.upload('Note', { ...note, aiMood: null, aiHasRead: true, updatedAt: at(99) });
+    expect(records.get('Note', A)).toMatchObject({ aiMood: '愉快', aiHasRead: true, aiSummary: {} });
+  });
+});
+
+describe('a task that moves', () => {
+  test('is deleted for those who lose sight of it, and stays for those who see both places', async () => {
+    const [creator, member] = [newClient(), newClient()];
+    const [from, to] = [newList(creator), newList(creator)];
+    join(from, member);
+    await creator.upload('TaskV1', task(A, 1, { categoryId: from }));
+    await Promise.all([creator.download(), member.download()]);
+
+    await creator.upload('TaskV1', task(A, 5, { categoryId: to, title: '秘密' }));
+    await Promise.all([creator.download(), member.download()]);
+    expect(member.get('TaskV1', A)).toMatchObject({ title: A, docStatus: 99 });
+    expect(creator.get('TaskV1', A)).toMatchObject({ title: '秘密', docStatus: 0, categoryId: to });
+
+    await creator.upload('TaskV1', task(A, 6, { categoryId: from, title: '回来' }));
+    await member.download();
+    expect(member.get('TaskV1', A)).toMatchObject({ title: '回来', docStatus: 0 });
+  });
+
+  test('out of all lists belongs to whoever took it out', async () => {
+    const [creator, member] = [newClient(), newClient()];
+    const list = newList(creator);
+    join(list, member);
+    await member.upload('TaskV1', task(A, 1, { categoryId: list }));
+    await creator.upload('TaskV1', task(A, 2));
+    await Promise.all([creator.download(), member.download()]);
+    expect(creator.get('TaskV1', A)).toMatchObject({ createdBy: creator.userId, docStatus: 0 });
+    expect(member.get('TaskV1', A)).toMatchObject({ docStatus: 99 });
+  });
+});
+
+describe('a download', () => {
+  test('comes in pages that miss and repeat nothing, lists included', async () => {
+    const client = newClient();
+    const list = newList(client);
+    const ids = Array.from({ length: 23 }, (_, number) => `${number}`.padStart(24, '0'));
+    // From a device in step with no clock.
+    await client.upload(
+      'TaskV1',
+      ...ids.map((id, place) => task(id, 1, { categoryId: place % 2 ? list : null })),
+    );
+
+    const other = newClient(client.userId);
+    await other.download();
+    const sent = other.pages.flatMap(({ data }) =>
+      [...data.single, ...Object.values(data.openlist).flatMap(({ models }) => models)].flatMap((entry) =>
+        entry.modelName === 'TaskV1' ? entry.changes.map(({ _id }) => _id) : [],
+      ),
+    );
+    expect(sent.toSorted()).toEqual(ids);
+    const progress = other.pages.map((page) => page.progress.tableProgress);
+    expect(progress).toEqual(progress.toSorted((one, next) => one - next));
+    expect(progress.at(-1)).toBe(1);
+
+    await other.download();
+    expect(other.pages).toMatchObject([{ data: { single: [], openlist: {} }, hasMore: false }]);
+  });
+
+  test('gives everything to somebody who joins late, deletions included', async () => {
+    const creator = newClient();
+    const list = newList(creator);
+    const tasks = [task(A, 1, { categoryId: list }), task(B, 1, { categoryId: list, docStatus: 99 })];
+    await creator.upload('TaskV1', ...tasks);
+    const late = newClient();
+    await late.download();
+    now += 1000;
+    join(list, late);
+    await late.download();
+    expect(late.get('TaskCategory', list)).toMatchObject({ title: '清单' });
+    expect(late.get('TaskV1', A)).toMatchObject({ docStatus: 0 });
+    expect(late.get('TaskV1', B)).toMatchObject({ docStatus: 99, title: B });
+  });
+
+  test('by class begins with the own account', async () => {
+    const client = newClient();
+    const position = { lastSyncTime: null, lastId: null };
+    const first = await client.call('sync/download', { modelName: 'User', ...position });
+    expect(first.data).toMatchObject({ changes: [{ _id: client.userId }], hasMore: false });
+    const { lastSyncTime, lastId } = first.data;
+    const next = await client.call('sync/download', { modelName: 'User', lastSyncTime, lastId });
+    expect(next.data).toMatchObject({ changes: [], lastSyncTime, lastId, hasMore: false });
+  });
+});
+
+test('failures that the app reports are kept', async () => {
+  const client = newClient();
+  await client.call('sync/report/error', {
+    errorMsg: '上传失败',
+    reportInfo: { type: 'upload' },
+    deviceInfo: {},
+  });
+  await client.call('sync/report/migrationError', { errorMsg: '清理失败', details: {}, deviceInfo: {} });
+  const stored = server.backend.database.prepare('SELECT account, json FROM syncReports').all();
+  expect(stored).toMatchObject([{ account: client.userId }, { json: expect.stringContaining('清理失败') }]);
+});

@@ -1,0 +1,97 @@
+// Stores what a device has sent of one class. The same rule as on the devices decides between two versions.
+import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { laterThan } from '../storage/laterThan.ts';
+import { type Place, scopeOf } from '../storage/placeOf.ts';
+import type { RecordStore, StoredRecord, WireRecord } from '../storage/RecordStore.ts';
+import { mergeUpload } from './mergeUpload.ts';
+import { type Properties, readRecord } from './readRecord.ts';
+
+/** `lostAccess`: the device lets go of its version and reads the class anew. All others are tried again later. */
+export interface FailedItem {
+  /** Missing when the record had none. */
+  id?: string;
+  lostAccess?: true;
+}
+
+export interface Outcome {
+  failedItems: FailedItem[];
+  /** The server holds something newer than what was sent. */
+  needsRefresh: boolean;
+}
+
+/** What the server makes is not among them: it passes over such records without a word. */
+const UPLOADED = new Set([
+  'User',
+  'Tag',
+  'TaskV1',
+  'Note',
+  'RecurringTaskDateRecord',
+  'RecurringTaskV1',
+  'Preference',
+  'Anniversary',
+  'Suggestion',
+  'ListNotification',
+  'Theme',
+  'TaskCategory',
+  'Diary',
+]);
+
+/** A hard deletion beats everything, then the later change, and the sent version in a tie. */
+function isWinning(sent: WireRecord, stored: WireRecord): boolean {
+  if (stored.docStatus === DOC_STATUS.HARD_DELETE) return false;
+  if (sent.docStatus === DOC_STATUS.HARD_DELETE) return true;
+  if (!sent.updatedAt || !stored.updatedAt) return true;
+  return sent.updatedAt >= stored.updatedAt;
+}
+
+const isSame = (one: WireRecord, other: WireRecord) => JSON.stringify(one) === JSON.stringify(other);
+
+export function takeRecords(
+  records: RecordStore,
+  account: string,
+  modelName: string,
+  sent: readonly unknown[],
+): Outcome {
+  const lists = new Set(records.listsOf(account));
+  const mayWrite = ({ owner, list }: Place) => (list ? lists.has(list) : owner === account);
+
+  const take = (version: Properties): 'taken' | 'outdated' | 'failed' | 'lostAccess' => {
+    const stored: StoredRecord | null = records.find(modelName, version._id as string);
+    if (stored && !mayWrite(stored.place)) return 'lostAccess';
+    const merged = mergeUpload(modelName, stored, version, account);
+    if (!merged) return 'failed';
+    // The answer got lost, and the device asks again.
+    if (stored && isSame(merged, stored.record)) return 'taken';
+    if (stored && !isWinning(merged, stored.record)) return 'outdated';
+    const place = records.placeOf(modelName, merged);
+    if (!mayWrite(place)) return 'lostAccess';
+    // What those get who lose sight of it is older than the record, but not than what they have.
+    const isMovedInTie =
+      stored && merged.updatedAt === stored.record.updatedAt && scopeOf(stored.place) !== scopeOf(place);
+    if (isMovedInTie) merged.updatedAt = laterThan(merged.updatedAt, 0);
+    records.put(modelName, merged);
+    return 'taken';
+  };
+
+  const outcome: Outcome = { failedItems: [], needsRefresh: false };
+  if (!UPLOADED.has(modelName)) return outcome;
+  for (const record of sent) {
+    const id = (record as Partial<WireRecord> | null)?._id;
+    const named = typeof id === 'string' ? { id } : {};
+    let version: Properties;
+    try {
+      version = readRecord(modelName, record);
+    } catch {
+      outcome.failedItems.push(named);
+      continue;
+    }
+    const fate = version._id ? take(version) : 'failed';
+    if (fate === 'failed') outcome.failedItems.push(named);
+    if (fate === 'lostAccess') outcome.failedItems.push({ ...named, lostAccess: true });
+    if (fate === 'outdated') {
+      records.changes.renew(modelName, version._id as string);
+      outcome.needsRefresh = true;
+    }
+  }
+  return outcome;
+}
