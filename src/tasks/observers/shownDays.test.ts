@@ -1,0 +1,137 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { describeInZones } from '#core/dates/describeInZones.ts';
+import { RepeatType } from '#core/dates/repeatType.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import { Task } from '#core/schema/Task.ts';
+import { UserData } from '#core/schema/UserData.ts';
+import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { materializeInTx } from '../resolveTask.ts';
+import { runWrite } from '../runWrite.ts';
+import { taskOrderStore } from '../taskOrderStore.ts';
+import { toTaskRef } from '../TaskRef.ts';
+import { addSeries, addTask, fillNotificationPort } from '../testing/taskFixtures.ts';
+import { shownDays, shownMonth } from './shownDays.ts';
+import { TaskView } from './TaskView.ts';
+
+const WEEK = [
+  '2025-03-10',
+  '2025-03-11',
+  '2025-03-12',
+  '2025-03-13',
+  '2025-03-14',
+  '2025-03-15',
+  '2025-03-16',
+];
+const LIST = newObjectId();
+
+let setup: TestRealm;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 10, 8) });
+  fillNotificationPort();
+  setup = await openTestRealm();
+  taskOrderStore.initialize(null);
+});
+afterEach(() => vi.useRealTimers());
+
+const change = (task: Task, changes: Parameters<typeof updateTaskDoc>[1]) =>
+  setup.realm.write(() => updateTaskDoc(task, changes));
+
+const week = (scope: Partial<Parameters<typeof shownDays>[1]> = {}) =>
+  shownDays(WEEK, { task_result: activeObjects(setup.realm, Task), ...scope });
+
+/** The days that have another list after the act. */
+function changedDays(act: () => void): string[] {
+  const before = week();
+  act();
+  const after = week();
+  return WEEK.filter((_, i) => before[i] !== after[i]).map((day) => day.slice(8));
+}
+
+/** "10 a b|12 c": the days that show something, with the titles. */
+const titles = (lists: ReturnType<typeof shownDays>) =>
+  lists
+    .filter(({ tasks }) => tasks.length > 0)
+    .map(({ day, tasks }) => [day.slice(8), ...tasks.map(({ title }) => title)].join(' '))
+    .join('|');
+
+describeInZones(() => {
+  test('stored tasks and occurrences stand on their days in one order', () => {
+    addSeries('2025-03-10 09:00', { repeat: RepeatType.Daily }, { title: 'run' });
+    addTask('2025-03-14 23:59', { title: 'late' });
+    addTask('2025-03-14 00:00', { title: 'early' });
+    addTask('2025-03-14', { title: 'whole' });
+    expect(titles(week())).toBe('10 run|11 run|12 run|13 run|14 early run late whole|15 run|16 run');
+  });
+});
+
+test('a change gives another list only to the days that it touches', () => {
+  const { master } = addSeries('2025-03-10 09:00', { repeat: RepeatType.Weekly }, { title: 'run' });
+  const task = addTask('2025-03-12', { title: 'a' });
+  expect(changedDays(() => {})).toEqual([]);
+  expect(changedDays(() => change(task, { status: 2 }))).toEqual(['12']);
+  expect(changedDays(() => change(task, { time: new Date(2025, 2, 14, 9), isWhole: false }))).toEqual([
+    '12',
+    '14',
+  ]);
+  change(master, { title: 'walk' });
+  expect(titles(shownDays(['2025-04-07'], { task_result: activeObjects(setup.realm, Task) }))).toBe(
+    '07 walk',
+  );
+});
+
+test('an occurrence that is stored shows once, as it was and as it changes', () => {
+  addSeries('2025-03-10 09:00', { repeat: RepeatType.Daily }, { title: 'run' });
+  const [virtual] = week()[6]!.tasks;
+  expect(virtual).toMatchObject({ isVirtual: true });
+  runWrite(() => updateTaskDoc(materializeInTx(toTaskRef(virtual!))!, { title: 'swim' }));
+  expect(titles(week().slice(5))).toBe('15 run|16 swim');
+  expect(virtual!.title).toBe('run');
+});
+
+test('the state, the filters and the lists of the user count at once', () => {
+  const createdBy = null;
+  addTask('2025-03-10', { title: 'own' });
+  addTask('2025-03-11', { title: 'done', status: 2, level: 3 });
+  addTask('2025-03-12', { title: 'shared', categoryId: LIST, createdBy });
+  addSeries('2025-03-03', { repeat: RepeatType.Weekly }, { title: 'series', categoryId: LIST, createdBy });
+  const withoutLists = week();
+  expect(titles(withoutLists)).toBe('10 own|11 done');
+  expect(titles(week({ filterStatus: 2 }))).toBe('11 done');
+  expect(titles(week({ filterParams: [{ type: 2, data: [3] }] }))).toBe('11 done');
+  // The month grid shows the stored tasks of every list.
+  expect(titles(shownMonth(WEEK))).toBe('10 own series|11 done|12 shared');
+  const { realm, user } = setup;
+  realm.write(() => realm.create(UserData, { _id: newObjectId(), qbid: user._id, openListIds: [LIST] }));
+  expect(titles(week())).toBe('10 own series|11 done|12 shared');
+});
+
+test('a hidden screen stands still, a focused one is told after the commit', async () => {
+  addTask('2025-03-10', { title: 'a' });
+  const view = new TaskView<ReturnType<typeof week>>(setup.realm);
+  const read = () => week();
+  const heard: string[] = [];
+  const end = view.subscribe(() => heard.push(titles(view.show(read, true))));
+  view.show(read, true);
+  setup.realm.write(() => {
+    addTask('2025-03-11', { title: 'b' });
+    expect(heard).toEqual([]);
+  });
+  await Promise.resolve();
+  expect(heard).toEqual(['10 a|11 b']);
+  addTask('2025-03-12', { title: 'c' });
+  expect(titles(view.show(read, false))).toBe('10 a|11 b');
+  expect(titles(view.show(read, true))).toBe('10 a|11 b|12 c');
+  end();
+});
+
+test('the order for new tasks sorts the lists anew', () => {
+  addTask('2025-03-10', { title: 'first' });
+  vi.setSystemTime(new Date(2025, 2, 10, 9));
+  addTask('2025-03-10', { title: 'second' });
+  const before = titles(week());
+  taskOrderStore.onPreferenceUpdated({ taskCreatedAsc: true });
+  expect([before, titles(week())]).toEqual(['10 second first', '10 first second']);
+});
