@@ -8,6 +8,7 @@ import type { RecordStore } from './RecordStore.ts';
 import type { Row } from './Row.ts';
 import { RowShape } from './RowShape.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
+import { fromSavedRow } from './savedRow.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 import { toStored } from './toStored.ts';
 
@@ -50,7 +51,7 @@ export class ClassRecords {
 
   /** Puts a record from storage in its place; no change that anybody hears of. */
   load(saved: Row, ordinal: number): void {
-    this.#enter(this.newRecord(this.shape.savedRow(saved), ordinal));
+    this.#enter(this.newRecord(fromSavedRow(this.shape, saved), ordinal));
   }
 
   create(data: Readonly<Row>): StoredRecord {

@@ -36,9 +36,9 @@ export function toStored(shape: RowShape, name: string, prop: Prop, value: unkno
     case 'embedded':
       return typeof value === 'object' ? shape.of(prop.target!).newRow(value as Row) : refuse();
     case 'list':
-      return Array.isArray(value)
-        ? Object.freeze(value.map((item: unknown) => toStored(shape, name, prop.of!, item)))
-        : refuse();
+      if (!Array.isArray(value)) return refuse();
+      if (value.length === 0) return EMPTY_LIST;
+      return Object.freeze(value.map((item: unknown) => toStored(shape, name, prop.of!, item)));
     default:
       return dictionaryToStored(value) ?? refuse();
   }
@@ -68,6 +68,7 @@ function linkedId(prop: Prop, value: unknown): string | null {
 function dictionaryToStored(value: unknown): Readonly<Row> | null {
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return null;
   const entries = Object.entries(value).filter(([, entry]) => entry !== undefined);
+  if (entries.length === 0) return EMPTY_DICTIONARY;
   return entries.every(([, entry]) => isMixed(entry)) ? Object.freeze(Object.fromEntries(entries)) : null;
 }
 

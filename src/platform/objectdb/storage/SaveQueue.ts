@@ -2,6 +2,7 @@
 import { callOutside } from '#platform/objectdb/records/callOutside.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
+import { toSavedRow } from '#platform/objectdb/records/savedRow.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 
 const FIRST_RETRY = 1000;
@@ -66,5 +67,5 @@ export class SaveQueue {
 const toEntry = ({ $ordinal, $records, $row, $isStored }: StoredRecord): Entry => [
   $ordinal,
   $records.name,
-  $isStored ? $row : null,
+  $isStored ? toSavedRow($row) : null,
 ];
