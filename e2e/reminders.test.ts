@@ -1,0 +1,58 @@
+// Reminders as notifications of a real browser, on a clock that the test sets.
+import { rmSync } from 'node:fs';
+import { buildRemindersPage } from './pages/reminders/buildRemindersPage.ts';
+import { startServer } from './startServer.ts';
+import { expect, test as base } from './test.ts';
+
+const test = base.extend({
+  server: [
+    // oxlint-disable-next-line no-empty-pattern
+    async ({}, provide) => {
+      const appFolder = await buildRemindersPage();
+      const server = await startServer({ appFolder });
+      await provide(server);
+      await server.stop();
+      rmSync(appFolder, { recursive: true });
+    },
+    { scope: 'worker' },
+  ],
+});
+
+test('a task rings at its minute unless it was done or moved, and a press names it', async ({
+  page,
+  context,
+  server,
+}) => {
+  await context.grantPermissions(['notifications'], { origin: server.url });
+  await page.clock.install({ time: new Date('2025-03-07T12:00:30+08:00') });
+  await page.goto('/');
+  await page.waitForFunction(() => 'reminders' in window);
+  const pending = () => page.evaluate(() => window.reminders.pending());
+  const shown = () => page.evaluate(() => window.reminders.shown());
+
+  const id = await page.evaluate(() => {
+    const { add, setStatus, move } = window.reminders;
+    setStatus(add('done', '2025-03-07 12:15'), 2);
+    move(add('moved', '2025-03-07 12:15'), '2025-03-07T13:00');
+    return add('跑步', '2025-03-07 12:15');
+  });
+  await expect.poll(pending).toEqual(['moved', '跑步']);
+
+  await page.clock.runFor('04:29');
+  expect(await shown()).toEqual([]);
+  await page.clock.runFor('00:01');
+  await expect.poll(shown).toEqual(['Kestova: 跑步']);
+  expect(await pending()).toEqual(['moved']);
+
+  const [worker] = context.serviceWorkers();
+  await worker!.evaluate(async () => {
+    const scope = globalThis as unknown as { registration: ServiceWorkerRegistration };
+    const [notification] = await scope.registration.getNotifications();
+    // What the browser does when a finger presses the notification.
+    dispatchEvent(Object.assign(new Event('notificationclick'), { notification, waitUntil() {} }));
+  });
+  await expect
+    .poll(() => page.evaluate(() => window.reminders.presses.map(({ data }) => data)))
+    .toEqual([{ type: 'TASK', _id: id }]);
+  expect(await shown()).toEqual([]);
+});
