@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { RepeatType } from '#core/dates/repeatType.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
+import { addSeries, addTask } from '../testing/taskFixtures.ts';
+import { toTaskRef } from '../TaskRef.ts';
+import { TaskService } from '../TaskService.ts';
+
+const engine = setUpTasks('2025-03-07 08:00');
+
+const items = (...titles: string[]) =>
+  titles.map((title) => ({
+    subId: title,
+    title,
+    status: 1,
+    createdAt: new Date(0),
+    updatedAt: new Date(0),
+  }));
+const listOf = (task: Task) => task.subTasks.map(({ title, status }) => `${title} ${status}`);
+
+test('the task follows its items', () => {
+  const task = addTask(null, { subTasks: items('a', 'b') });
+  const ref = toTaskRef(task);
+  const after = (operation: () => unknown) => {
+    operation();
+    return [task.status, ...listOf(task)];
+  };
+  expect(after(() => TaskService.setSubTaskStatus(ref, 'a'))).toEqual([1, 'a 2', 'b 1']);
+  engine.events.length = 0;
+  expect(after(() => TaskService.setSubTaskStatus(ref, 'b', 2))).toEqual([2, 'a 2', 'b 2']);
+  expect(engine.events).toMatchObject([
+    { type: 'statusChanged', from: 1, to: 2 },
+    { type: 'updated', fields: ['subTasks'] },
+  ]);
+  expect(after(() => TaskService.addSubTask(ref, 'c'))).toEqual([1, 'a 2', 'b 2', 'c 1']);
+  expect(after(() => TaskService.removeSubTask(ref, task.subTasks[2]!.subId))).toEqual([2, 'a 2', 'b 2']);
+  expect(after(() => TaskService.updateSubTask(ref, 'b', 'B'))).toEqual([2, 'a 2', 'B 2']);
+  TaskService.removeSubTask(ref, 'a');
+  expect(after(() => TaskService.removeSubTask(ref, 'b'))).toEqual([2]);
+});
+
+test('an item without text and an item that is gone are refused', () => {
+  const ref = toTaskRef(addTask(null, { subTasks: items('a') }));
+  expect(TaskService.addSubTask(ref, ' ')).toMatchObject({ message: '子任务内容不能为空' });
+  expect(TaskService.updateSubTask(ref, 'a', ' ')).toMatchObject({ message: '子任务内容不能为空' });
+  expect(TaskService.removeSubTask(ref, 'b')).toMatchObject({ message: '子任务不存在' });
+  expect(TaskService.removeSubTask({ id: 'gone' }, 'a')).toMatchObject({ message: '任务不存在或已删除' });
+});
+
+test('an item of a virtual occurrence is the one at its place in the stored task', () => {
+  const { rule, master } = addSeries(
+    '2025-03-07',
+    { repeat: RepeatType.Daily },
+    { subTasks: items('a', 'b') },
+  );
+  const ref = { recurringTaskId: rule._id, date: '2025-03-20' };
+  const result = TaskService.setSubTaskStatus(ref, master.subTasks[1]!.subId);
+  expect(result.ok && listOf(result.data)).toEqual(['a 1', 'b 2']);
+  expect(listOf(master)).toEqual(['a 1', 'b 1']);
+});
+
+test('the list of a master goes to all occurrences that are not finished', () => {
+  const { first, rule, master } = addSeries(
+    '2025-03-07',
+    { repeat: RepeatType.Daily },
+    { subTasks: items('a') },
+  );
+  TaskService.setStatus(toTaskRef(first), 2);
+  TaskService.addSubTask(toTaskRef(master), 'b');
+  const next = TaskService.materialize({ recurringTaskId: rule._id, date: '2025-03-08' });
+  expect(next.ok && listOf(next.data)).toEqual(['a 1', 'b 1']);
+  expect(listOf(first)).toEqual(['a 2']);
+  expect(master.status).toBe(9);
+});
