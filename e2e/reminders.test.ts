@@ -24,9 +24,10 @@ test('a task rings at its minute unless it was done or moved, and a press names 
   server,
 }) => {
   await context.grantPermissions(['notifications'], { origin: server.url });
-  await page.clock.install({ time: new Date('2025-03-07T12:00:30+08:00') });
+  await page.clock.install({ time: new Date('2025-03-07T12:00:00+08:00') });
   await page.goto('/');
   await page.waitForFunction(() => 'reminders' in window);
+  await page.clock.pauseAt(new Date('2025-03-07T12:04:00+08:00'));
   const pending = () => page.evaluate(() => window.reminders.pending());
   const shown = () => page.evaluate(() => window.reminders.shown());
 
@@ -38,7 +39,7 @@ test('a task rings at its minute unless it was done or moved, and a press names 
   });
   await expect.poll(pending).toEqual(['moved', '跑步']);
 
-  await page.clock.runFor('04:29');
+  await page.clock.runFor('00:59');
   expect(await shown()).toEqual([]);
   await page.clock.runFor('00:01');
   await expect.poll(shown).toEqual(['Kestova: 跑步']);
