@@ -112,8 +112,13 @@ class IndexedDbStorage implements Storage {
 async function connect(name: string, mayCreate: boolean): Promise<IDBPDatabase> {
   return openDB(name, 1, {
     upgrade(database, _oldVersion, _newVersion, transaction) {
-      if (mayCreate) database.createObjectStore(RECORDS);
-      else transaction.abort();
+      if (mayCreate) {
+        database.createObjectStore(RECORDS);
+        return;
+      }
+      // The call fails for that reason; this promise would report it a second time.
+      transaction.done.catch(() => {});
+      transaction.abort();
     },
   });
 }
