@@ -6,6 +6,8 @@ import { ViewCodes } from './accounts/ViewCodes.ts';
 import { WebSignIns } from './accounts/WebSignIns.ts';
 import { Invites } from './lists/Invites.ts';
 import { SharedLists } from './lists/SharedLists.ts';
+import { ObjectStore } from './objects/ObjectStore.ts';
+import { StorageKeys } from './objects/StorageKeys.ts';
 import { RateLimiter } from './RateLimiter.ts';
 import { openDatabase } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
@@ -23,6 +25,8 @@ export class Backend {
   readonly accounts: Accounts;
   readonly lists: SharedLists;
   readonly invites: Invites;
+  readonly objects: ObjectStore;
+  readonly storageKeys: StorageKeys;
   readonly codes: CodeBook;
   readonly viewCodes: ViewCodes;
   readonly webSignIns: WebSignIns;
@@ -39,6 +43,8 @@ export class Backend {
     this.accounts = new Accounts({ database, records, newId, clock });
     this.lists = new SharedLists({ records, newId, clock });
     this.invites = new Invites(database, random);
+    this.objects = new ObjectStore(database);
+    this.storageKeys = new StorageKeys(random);
     this.codes = new CodeBook(random);
     this.viewCodes = new ViewCodes(this.database, random);
     this.webSignIns = new WebSignIns(random);

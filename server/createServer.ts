@@ -5,6 +5,8 @@ import { AppFiles } from './AppFiles.ts';
 import { Backend } from './Backend.ts';
 import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
+import { answerObjectRequest, LARGEST_OBJECT } from './objects/answerObjectRequest.ts';
+import { StorageError } from './objects/StorageError.ts';
 import { failure, type Reply } from './reply.ts';
 import { realWorld, type World } from './World.ts';
 
@@ -65,6 +67,11 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
     app.post(`/api/${endpoint.path}`, limit, (context) => answer(context, endpoint));
   }
   app.all('/api/*', (context) => send(context, failure(404, '接口不存在')));
+  const objectLimit = bodyLimit({
+    maxSize: LARGEST_OBJECT,
+    onError: () => new StorageError('EntityTooLarge').toResponse(backend.world.clock()),
+  });
+  app.all('/storage/*', objectLimit, (context) => answerObjectRequest(context.req.raw, backend));
 
   if (appFolder) {
     const files = new AppFiles(appFolder);

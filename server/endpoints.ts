@@ -8,6 +8,7 @@ import { crashFallback } from './endpoints/crashFallback.ts';
 import { createList } from './endpoints/createList.ts';
 import { deleteAccount } from './endpoints/deleteAccount.ts';
 import { deleteList } from './endpoints/deleteList.ts';
+import { getStsToken } from './endpoints/getStsToken.ts';
 import { impersonate } from './endpoints/impersonate.ts';
 import { describeInvite, getListLink, joinList } from './endpoints/inviteToList.ts';
 import { acceptMember, quitList, rejectMember, removeMember } from './endpoints/listMembers.ts';
@@ -44,6 +45,7 @@ const accountCalls: readonly Endpoint[] = [
   claimWebSignIn,
   testAccount,
   impersonate,
+  getStsToken,
 ];
 
 const syncCalls: readonly Endpoint[] = [

@@ -11,6 +11,7 @@ export const deleteAccount = endpoint({
   handle({ account, backend }) {
     backend.lists.removeAccount(account.id);
     backend.accounts.remove(account.id);
+    backend.objects.removeAll(account.id);
     backend.tokens.revokeAll(account.id);
     return success();
   },

@@ -1,18 +1,26 @@
-// Addresses that ask the object storage for a smaller copy of a picture.
+// From the picture addresses that records keep to those that a screen loads, in the size that it needs.
 import { device } from '#platform/device/device.ts';
-import { OBJECT_STORAGE_ADDRESS } from './settings.ts';
+import { BUCKET, LOCAL_ENDPOINT, LOCAL_STORAGE_ADDRESS } from './settings.ts';
 
+const KEPT_LOCALLY = `https://${BUCKET}.${LOCAL_ENDPOINT}/`;
 const MIN_THUMB_WIDTH = 160;
 const MAX_THUMB_WIDTH = 720;
 
+/**
+ * The address to load. Every picture goes through here or the two functions below: a stored address names no server, so that it
+ * holds on every device and outlives a new port.
+ */
+export const loadAddress = (url: string): string =>
+  url.startsWith(KEPT_LOCALLY) ? LOCAL_STORAGE_ADDRESS + url.slice(KEPT_LOCALLY.length) : url;
+
 /** Files of this device and addresses that already ask for a copy stay as they are. */
 function resized(url: string, instruction: string): string {
-  if (!/^https?:\/\//i.test(url) || url.includes('x-oss-process=')) return url;
-  return `${url}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,${instruction}`;
+  const address = loadAddress(url);
+  if (!/^https?:\/\//i.test(url) || url.includes('x-oss-process=')) return address;
+  return `${address}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,${instruction}`;
 }
 
-const isInObjectStorage = (url: string): boolean =>
-  url.startsWith(OBJECT_STORAGE_ADDRESS) || /^https?:\/\/[^/?#]*oss-/i.test(url);
+const isInObjectStorage = (url: string): boolean => /^https?:\/\/[^/?#]*oss-/i.test(url);
 
 /** `height`: in pixels of the picture; lists ask for three times the height that they show. */
 export const imgUrlResizeH = (url: string, height: number): string =>

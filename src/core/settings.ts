@@ -12,9 +12,18 @@ export const H5_USER_AGREEMENT = `${SITE_ADDRESS}help/user-agreement`;
 export const H5_PRIVACY = `${SITE_ADDRESS}help/privacy`;
 export const H5_WEB_APP = SITE_ADDRESS;
 
-/** Where uploaded files are kept: the bucket, and the address that its objects' keys are added to. */
+/**
+ * The object storage: its bucket, and the host name of the service's endpoint. The local server stands in for the service under
+ * a name that leads nowhere; with the name of a real endpoint, files go there.
+ */
 export const BUCKET = 'kestova';
-export const OBJECT_STORAGE_ADDRESS = `${ORIGIN}/storage/${BUCKET}/`;
+export const LOCAL_ENDPOINT = 'oss-local.kestova.invalid';
+export const OSS_ALIAS: string = LOCAL_ENDPOINT;
+
+/** What records keep of an uploaded file begins with it; the object's key follows. */
+export const OBJECT_STORAGE_ADDRESS = `https://${BUCKET}.${OSS_ALIAS}/`;
+/** Where the local server keeps such files. */
+export const LOCAL_STORAGE_ADDRESS = `${ORIGIN}/storage/${BUCKET}/`;
 
 export const PACKAGE_NAME = 'app.kestova';
 export const PLAY_STORE_LINK = `market://details?id=${PACKAGE_NAME}`;

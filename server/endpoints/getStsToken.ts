@@ -1,0 +1,12 @@
+// Credentials with which a device puts the account's own files into the object storage for an hour.
+import * as v from 'valibot';
+import { endpoint } from '../endpoint.ts';
+import { success } from '../reply.ts';
+
+export const getStsToken = endpoint({
+  path: 'v3/auth/getStsToken',
+  access: 'account',
+  limit: { calls: 60, per: 60_000 },
+  body: v.object({}),
+  handle: ({ account, backend, now }) => success(backend.storageKeys.issue(account.id, now)),
+});

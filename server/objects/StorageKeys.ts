@@ -1,0 +1,47 @@
+// Temporary credentials of the object storage. Kept in memory: after a restart, a device asks for new ones.
+
+export interface StorageKey {
+  AccessKeyId: string;
+  AccessKeySecret: string;
+  SecurityToken: string;
+  /** An ISO text. */
+  Expiration: string;
+}
+
+export interface KeyOwner {
+  key: StorageKey;
+  account: string;
+  expiresAt: number;
+}
+
+const HOUR = 60 * 60_000;
+const ID_BYTES = 12;
+const SECRET_BYTES = 32;
+
+export class StorageKeys {
+  readonly #random: (bytes: number) => Uint8Array;
+  readonly #byId = new Map<string, KeyOwner>();
+
+  constructor(random: (bytes: number) => Uint8Array) {
+    this.#random = random;
+  }
+
+  issue(account: string, now: number): StorageKey {
+    // Expired ones are told apart from unknown ones for a while.
+    for (const [id, { expiresAt }] of this.#byId) if (expiresAt + HOUR < now) this.#byId.delete(id);
+    const newText = (bytes: number) => Buffer.from(this.#random(bytes)).toString('base64url');
+    const expiresAt = now + HOUR;
+    const key = {
+      AccessKeyId: `STS.${newText(ID_BYTES)}`,
+      AccessKeySecret: newText(SECRET_BYTES),
+      SecurityToken: newText(SECRET_BYTES),
+      Expiration: new Date(expiresAt).toISOString(),
+    };
+    this.#byId.set(key.AccessKeyId, { key, account, expiresAt });
+    return key;
+  }
+
+  find(accessKeyId: string): KeyOwner | null {
+    return this.#byId.get(accessKeyId) ?? null;
+  }
+}

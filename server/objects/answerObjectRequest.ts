@@ -1,0 +1,108 @@
+// The object storage: the same calls as the public service's, at /storage/BUCKET/KEY. Devices put their files here and
+// everybody who knows an address loads pictures from it.
+import type { Backend } from '../Backend.ts';
+import { checkSignature } from './checkSignature.ts';
+import { isPrivate, ownerOfKey } from './objectKey.ts';
+import { digestOf } from './ObjectStore.ts';
+import { resizeImage } from './resizeImage.ts';
+import { StorageError } from './StorageError.ts';
+
+/** Bytes. */
+export const LARGEST_OBJECT = 30_000_000;
+const DAILY = { calls: 1000, per: 24 * 60 * 60_000 };
+/** What a picture can't be when it comes from somebody else: a page with scripts under the app's own address. */
+const PICTURE = /^image\/(?:jpeg|png|webp|gif|avif|bmp|heic|heif)$/;
+/** The service's own pictures, which are files of the app. */
+const BUILT_IN = 'admin/';
+
+const CORS = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Expose-Headers': 'ETag',
+  'Cross-Origin-Resource-Policy': 'cross-origin',
+};
+
+interface Question {
+  request: Request;
+  backend: Backend;
+  resource: string;
+  key: string;
+  now: number;
+}
+
+const toETag = (digest: string) => `"${Buffer.from(digest, 'base64').toString('hex').toUpperCase()}"`;
+
+function checkOwner({ request, backend, resource, key, now }: Question): string {
+  const account = checkSignature(request, resource, backend.storageKeys, now);
+  if (ownerOfKey(key) !== account) throw new StorageError('AccessDenied');
+  return account;
+}
+
+async function put(question: Question): Promise<Response> {
+  const { request, backend, key, now } = question;
+  const { headers } = request;
+  const account = checkOwner(question);
+  if (!backend.limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('AccessDenied');
+  const type = headers.get('Content-Type') ?? '';
+  if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
+  const content = new Uint8Array(await request.arrayBuffer());
+  const digest = digestOf(content);
+  if ((headers.get('Content-MD5') ?? digest) !== digest) throw new StorageError('InvalidDigest');
+  backend.objects.put(key, account, { type, digest, content });
+  return new Response(null, { headers: { ETag: toETag(digest) } });
+}
+
+async function get(question: Question): Promise<Response> {
+  const { request, backend, key } = question;
+  if (key.startsWith(BUILT_IN)) return new Response(null, { status: 302, headers: { Location: `/${key}` } });
+  if (isPrivate(key)) checkOwner(question);
+  const object = backend.objects.get(key);
+  if (!object) throw new StorageError('NoSuchKey');
+
+  const instruction = new URL(request.url).searchParams.get('x-oss-process') ?? '';
+  const { type, content } = (await resizeImage(object.content, instruction)) ?? object;
+  const headers = {
+    'Content-Type': type,
+    'Content-Security-Policy': "default-src 'none'; sandbox",
+    'X-Content-Type-Options': 'nosniff',
+    // A new picture has a new name.
+    'Cache-Control': isPrivate(key) ? 'no-store' : 'public, max-age=31536000, immutable',
+    ETag: toETag(object.digest),
+  };
+  return new Response(content, { headers });
+}
+
+async function answer(question: Question): Promise<Response> {
+  const { request } = question;
+  switch (request.method) {
+    case 'GET':
+    case 'HEAD':
+      return get(question);
+    case 'PUT':
+      return put(question);
+    case 'OPTIONS':
+      return new Response(null, {
+        headers: {
+          'Access-Control-Allow-Methods': 'GET, HEAD, PUT',
+          'Access-Control-Allow-Headers': request.headers.get('Access-Control-Request-Headers') ?? '',
+          'Access-Control-Max-Age': '86400',
+        },
+      });
+    default:
+      throw new StorageError('MethodNotAllowed');
+  }
+}
+
+export async function answerObjectRequest(request: Request, backend: Backend): Promise<Response> {
+  const now = backend.world.clock();
+  const resource = new URL(request.url).pathname.replace(/^\/storage/, '');
+  const key = resource.replace(/^\/[^/]*\//, '');
+  let response: Response;
+  try {
+    response = await answer({ request, backend, resource, key, now });
+  } catch (error) {
+    if (!(error instanceof StorageError)) throw error;
+    response = error.toResponse(now);
+  }
+  for (const [name, value] of Object.entries(CORS)) response.headers.set(name, value);
+  return response;
+}

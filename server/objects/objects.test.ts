@@ -1,0 +1,136 @@
+import sharp from 'sharp';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { loadAddress } from '#core/imageAddresses.ts';
+import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
+import { session } from '#core/ports/session.ts';
+import { toast } from '#core/ports/toast.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { device } from '#platform/device/device.ts';
+import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
+import { createServer, type Server } from '../createServer.ts';
+
+const RECORD = 'a'.repeat(24);
+const PICTURE = '/documents/1.jpg';
+
+let server: Server;
+let serverTime: number;
+let memory: MemoryDevice;
+let owner: string;
+let stranger: string;
+let signedIn: string;
+let toasts: unknown[];
+
+const ask = (address: string, request: RequestInit = {}) => server.handle(new Request(address, request));
+const uploadPicture = (userId = owner, name = '1.jpg') =>
+  OssUtils.uploadToOssWithType(userId, UploadType.task, RECORD, name, PICTURE);
+
+beforeEach(async () => {
+  Logger.level = LogLevel.NONE;
+  serverTime = Date.now();
+  server = createServer({ dataFolder: ':memory:', clock: () => serverTime });
+  const { accounts, tokens } = server.backend;
+  [owner, stranger] = [accounts.create(), accounts.create()];
+  signedIn = owner;
+  toasts = [];
+  memory = createMemoryDevice();
+  device.fill(memory);
+  const record = (content: unknown) => void toasts.push(content);
+  toast.fill({ error: record, success: record, info: record });
+  session.fill({
+    getUid: () => signedIn,
+    getToken: () => tokens.issue({ account: signedIn, expiresAt: Number.MAX_SAFE_INTEGER, viewing: false }),
+    isCurrentUserGuest: () => false,
+    tryRenewAccessToken: async () => 'refused',
+    logoutUser: async () => {},
+  });
+  vi.stubGlobal('fetch', (address: string, request?: RequestInit) =>
+    address.startsWith('blob:') ? realFetch(address) : ask(address, request),
+  );
+  OssUtils.init(async ({ address, headers, content, onProgress }) => {
+    onProgress(content.size);
+    const response = await ask(address, { method: 'PUT', headers, body: content });
+    return { status: response.status, text: await response.text() };
+  });
+  const picture = sharp({ create: { width: 900, height: 600, channels: 3, background: '#ffaa00' } });
+  await memory.files.writeBase64(PICTURE, (await picture.jpeg().toBuffer()).toString('base64'));
+});
+const realFetch = globalThis.fetch;
+
+test('a picture goes from the device to the storage and back in the size that a screen asks for', async () => {
+  const progress: unknown[] = [];
+  const end = uploadProgress.subscribe((event) => progress.push(event));
+  const address = await uploadPicture();
+  end();
+  expect(address).toBe(`https://kestova.oss-local.kestova.invalid/task/${owner}/${RECORD}/1.jpg`);
+  expect(progress).toMatchObject([{ filepath: PICTURE, currentSize: expect.any(Number) }]);
+
+  const whole = await ask(loadAddress(address), { headers: { Origin: 'https://elsewhere.example' } });
+  expect(whole.headers.get('Access-Control-Allow-Origin')).toBe('*');
+  expect(Buffer.from(await whole.arrayBuffer()).toString('base64')).toBe(
+    await memory.files.readBase64(PICTURE),
+  );
+  const small = await ask(`${loadAddress(address)}?x-oss-process=image/resize,h_60,m_lfit`);
+  const copy = sharp(await small.arrayBuffer());
+  expect(await copy.metadata()).toMatchObject({ width: 90, height: 60 });
+});
+
+describe('an upload', () => {
+  test("fails under another account's name", async () => {
+    expect(await uploadPicture(stranger)).toBe('');
+    expect(server.backend.objects.get(`task/${stranger}/${RECORD}/1.jpg`)).toBeNull();
+  });
+
+  test.each([
+    ['when the credentials have expired', () => (serverTime += 2 * 60 * 60_000)],
+    ['when the clock of the device is wrong', () => (serverTime -= 24 * 60 * 60_000)],
+  ])('succeeds at the second try %s', async (_, change) => {
+    await uploadPicture();
+    change();
+    expect(await uploadPicture(owner, '2.jpg')).not.toBe('');
+  });
+
+  test('counts for the day, up to the limit', async () => {
+    const today = new Date().toISOString().slice(0, 10);
+    await memory.keyValue.set(`LAST_UPLOAD_DATE_KEY_${owner}`, today);
+    await memory.keyValue.set(`UPLOAD_USAGE_KEY_${owner}`, '296');
+    expect(
+      await Promise.all(['1.jpg', '2.jpg', '3.jpg'].map((name) => uploadPicture(owner, name))),
+    ).not.toContain('');
+    expect(await memory.keyValue.get(`UPLOAD_USAGE_KEY_${owner}`)).toBe('299');
+
+    expect(await uploadPicture(owner, '4.jpg')).toBe('');
+    expect(toasts).toEqual([{ text1: '已达到今日文件上传限制：299个' }]);
+    await memory.keyValue.set(`LAST_UPLOAD_DATE_KEY_${owner}`, '2025-03-07');
+    expect(await uploadPicture(owner, '4.jpg')).not.toBe('');
+    expect(await memory.keyValue.get(`UPLOAD_USAGE_KEY_${owner}`)).toBe('1');
+  });
+});
+
+test('a log of errors is for its owner alone', async () => {
+  await memory.files.writeText('/documents/log', '[]');
+  const address = await OssUtils.uploadSyncErrorLogs(owner, '2025-03-07.json', '/documents/log');
+  expect(address).not.toBe('');
+  expect((await ask(loadAddress(address))).status).toBe(403);
+});
+
+test.each([
+  ['no signature', { authorization: undefined }, 'AccessDenied'],
+  ['a made-up key', { authorization: 'OSS x:y' }, 'InvalidAccessKeyId'],
+  ['another type than was signed', { 'content-type': 'image/png' }, 'SignatureDoesNotMatch'],
+  ["a token that is not the key's", { 'x-oss-security-token': 'x' }, 'SignatureDoesNotMatch'],
+])('with %s nothing is stored', async (_, changes, code) => {
+  let text = '';
+  OssUtils.init(async ({ address, headers, content }) => {
+    const sent = Object.entries({ ...headers, ...changes }).filter(([, value]) => value !== undefined);
+    const response = await ask(address, {
+      method: 'PUT',
+      headers: sent as [string, string][],
+      body: content,
+    });
+    text = await response.text();
+    return { status: response.status, text };
+  });
+  expect(await uploadPicture()).toBe('');
+  expect(text).toContain(`<Code>${code}</Code>`);
+});

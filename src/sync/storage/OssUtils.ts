@@ -1,0 +1,106 @@
+// The one door through which the app puts files into the object storage. Records keep only the address that comes back; every
+// failure gives an empty one.
+import { Api } from '#core/api/Api.ts';
+import { SyncLogger } from '#core/diagnostics/Logger.ts';
+import { session } from '#core/ports/session.ts';
+import { toast } from '#core/ports/toast.ts';
+import { BUCKET, OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
+import { device } from '#platform/device/device.ts';
+import { listeners } from '#platform/device/listeners.ts';
+import { toObjectId } from '#platform/objectdb/objectId.ts';
+import { type SendFile, sendFile } from './sendFile.ts';
+import { StorageClient } from './StorageClient.ts';
+import { makeUnit, type UploadType } from './UploadType.ts';
+import { checkUploadUsage, recordUploadUsage } from './uploadUsage.ts';
+
+export interface UploadProgress {
+  /** The file on this device. */
+  filepath: string;
+  /** Bytes, as is `totalSize`. */
+  currentSize: number;
+  totalSize: number;
+}
+
+/** Of all uploads; a listener picks its own by the file. */
+export const uploadProgress = listeners<UploadProgress>();
+
+export class OssUtils {
+  static #send: SendFile = sendFile;
+  static #client: { userId: string; client: StorageClient } | null = null;
+
+  /** Tests send in another way. */
+  static init(send: SendFile = sendFile): void {
+    OssUtils.#send = send;
+    OssUtils.#client = null;
+  }
+
+  /** `localPath`: a path of the device's files, or an address that this window can read. */
+  static uploadToOss(name: string, localPath: string): Promise<string> {
+    return addressOrNothing(`avatar/${name}`, () => OssUtils.baseUpload(BUCKET, `avatar/${name}`, localPath));
+  }
+
+  static uploadToOssWithType(
+    userId: string,
+    type: UploadType,
+    recordId: string,
+    name: string,
+    localPath: string,
+  ): Promise<string> {
+    const key = [makeUnit(type), userId, recordId, name].join('/');
+    return addressOrNothing(key, () => OssUtils.baseUpload(BUCKET, key, localPath));
+  }
+
+  /** Doesn't count as one of the day's uploads. */
+  static uploadSyncErrorLogs(userId: string, name: string, localPath: string): Promise<string> {
+    const key = `logs/sync/${userId}/${name}`;
+    return addressOrNothing(key, () => OssUtils.#upload(BUCKET, key, localPath));
+  }
+
+  /** Within the daily limit. Rejects when that is reached and when the upload fails. */
+  static async baseUpload(bucket: string, key: string, localPath: string): Promise<void> {
+    const userId = toObjectId(session.getUid());
+    const { canUse, maxCnt, isError } = await checkUploadUsage(userId);
+    if (isError) throw new Error('获取上传状态失败');
+    if (!canUse) {
+      const message = `已达到今日文件上传限制：${maxCnt}个`;
+      toast.error({ text1: message });
+      throw new Error(message);
+    }
+    await OssUtils.#upload(bucket, key, localPath);
+    await recordUploadUsage(userId);
+  }
+
+  static async #upload(bucket: string, key: string, localPath: string): Promise<void> {
+    const client = OssUtils.#currentClient();
+    const content = await readLocalFile(localPath);
+    const onProgress = (currentSize: number) =>
+      uploadProgress.notify({ filepath: localPath, currentSize, totalSize: content.size });
+    await client.put({ bucket, key, content, onProgress });
+  }
+
+  /** Credentials are the account's own. */
+  static #currentClient(): StorageClient {
+    const userId = toObjectId(session.getUid());
+    if (OssUtils.#client?.userId !== userId) {
+      const api = new Api({ account: { userId, token: session.getToken() } });
+      const client = new StorageClient({ api, send: OssUtils.#send, now: Date.now });
+      OssUtils.#client = { userId, client };
+    }
+    return OssUtils.#client.client;
+  }
+}
+
+async function readLocalFile(path: string): Promise<Blob> {
+  const address = path.startsWith('/') ? await device.files.toUrl(path) : path;
+  return (await fetch(address)).blob();
+}
+
+async function addressOrNothing(key: string, upload: () => Promise<void>): Promise<string> {
+  try {
+    await upload();
+    return OBJECT_STORAGE_ADDRESS + key;
+  } catch (error) {
+    SyncLogger.warn('【OSS】上传失败:', key, error);
+    return '';
+  }
+}

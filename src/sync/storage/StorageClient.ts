@@ -1,0 +1,109 @@
+// Speaks to the object storage for one account, with temporary credentials that the app's server gives out.
+import * as v from 'valibot';
+import type { ApiResult } from '#core/api/ApiResult.ts';
+import { API_PATHS } from '#core/api/apiPaths.ts';
+import { loadAddress } from '#core/imageAddresses.ts';
+import { OSS_ALIAS } from '#core/settings.ts';
+import type { SendFile } from './sendFile.ts';
+import { signHeaders } from './signHeaders.ts';
+
+interface Parts {
+  api: { post(path: string, params?: object): Promise<ApiResult> };
+  send: SendFile;
+  /** Epoch milliseconds. */
+  now: () => number;
+}
+
+export interface StorageFile {
+  bucket: string;
+  key: string;
+  content: Blob;
+  onProgress: (sentBytes: number) => void;
+}
+
+const credentials = v.object({
+  AccessKeyId: v.string(),
+  AccessKeySecret: v.string(),
+  SecurityToken: v.string(),
+});
+type Credentials = v.InferOutput<typeof credentials>;
+
+const TYPES: Record<string, string> = { json: 'application/json', jpg: 'image/jpeg' };
+
+/** Of an answer in XML. */
+const readTag = (xml: string, tag: string): string =>
+  new RegExp(`<${tag}>([^<]*)</${tag}>`).exec(xml)?.[1] ?? '';
+
+export class StorageClient {
+  readonly #parts: Parts;
+  #credentials: Promise<Credentials> | null = null;
+  /** Milliseconds by which this device's clock is behind the service's. */
+  #clockOffset = 0;
+
+  constructor(parts: Parts) {
+    this.#parts = parts;
+  }
+
+  /** Credentials end after a while, and a device's clock may be wrong: each can be put right once. */
+  async put(file: StorageFile): Promise<void> {
+    for (let triesLeft = 3; triesLeft > 0; triesLeft -= 1) {
+      const { status, text } = await this.#tryToPut(file);
+      if (status === 200) return;
+      if (triesLeft === 1 || !this.#learnFrom(text)) {
+        throw new Error(`对象存储拒绝上传: ${status} ${readTag(text, 'Code')}`);
+      }
+    }
+  }
+
+  async #tryToPut({
+    bucket,
+    key,
+    content,
+    onProgress,
+  }: StorageFile): Promise<{ status: number; text: string }> {
+    const { AccessKeyId, AccessKeySecret, SecurityToken } = await this.#getCredentials();
+    const headers = {
+      'content-type': TYPES[key.split('.').at(-1)!] ?? 'application/octet-stream',
+      'x-oss-date': new Date(this.#parts.now() + this.#clockOffset).toUTCString(),
+      'x-oss-security-token': SecurityToken,
+    };
+    const secrets = { accessKeyId: AccessKeyId, accessKeySecret: AccessKeySecret };
+    const authorization = await signHeaders('PUT', headers, `/${bucket}/${key}`, secrets);
+    return this.#parts.send({
+      address: loadAddress(`https://${bucket}.${OSS_ALIAS}/${key}`),
+      headers: { ...headers, authorization },
+      content,
+      onProgress,
+    });
+  }
+
+  /** Whether another try makes sense. */
+  #learnFrom(refusal: string): boolean {
+    switch (readTag(refusal, 'Code')) {
+      case 'InvalidAccessKeyId':
+      case 'SecurityTokenExpired':
+        this.#credentials = null;
+        return true;
+      case 'RequestTimeTooSkewed':
+        this.#clockOffset = Date.parse(readTag(refusal, 'ServerTime')) - this.#parts.now();
+        return !Number.isNaN(this.#clockOffset);
+      default:
+        return false;
+    }
+  }
+
+  /** Files that start together share one question. */
+  #getCredentials(): Promise<Credentials> {
+    this.#credentials ??= this.#askForCredentials().catch((error: unknown) => {
+      this.#credentials = null;
+      throw error;
+    });
+    return this.#credentials;
+  }
+
+  async #askForCredentials(): Promise<Credentials> {
+    const { success, data, errMsg } = await this.#parts.api.post(API_PATHS.POST_AUTH_GET_STS_TOKEN);
+    if (!success) throw new Error(errMsg || '获取上传凭证失败');
+    return v.parse(credentials, data);
+  }
+}

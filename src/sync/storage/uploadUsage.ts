@@ -1,0 +1,62 @@
+// Counts each user's uploads of the day on this device. The day is the UTC date.
+import { LAST_UPLOAD_DATE_KEY, UPLOAD_USAGE_KEY } from '#core/constants.ts';
+import { SyncLogger } from '#core/diagnostics/Logger.ts';
+import { device } from '#platform/device/device.ts';
+import { MAX_USES_PER_DAY } from './usageLimits.ts';
+
+export interface UploadUsage {
+  /** Whether another upload is allowed now. */
+  canUse: boolean;
+  maxCnt: number;
+  usesToday: number;
+  /** The count can't be read: nothing is allowed. */
+  isError: boolean;
+}
+
+const countKey = (userId: string) => `${UPLOAD_USAGE_KEY}_${userId}`;
+const dayKey = (userId: string) => `${LAST_UPLOAD_DATE_KEY}_${userId}`;
+
+let lastStep: Promise<unknown> = Promise.resolve();
+
+/** Several uploads end at once, and each must find the count that the one before it wrote. */
+function inTurn<T>(step: () => Promise<T>): Promise<T> {
+  const turn = lastStep.then(step);
+  lastStep = turn;
+  return turn;
+}
+
+/** Never rejects, as the one below. */
+export const checkUploadUsage = (userId: string): Promise<UploadUsage> => inTurn(() => readUsage(userId));
+
+/** Counts one upload; false when it could not be counted. */
+export const recordUploadUsage = (userId: string): Promise<boolean> =>
+  inTurn(async () => {
+    const { canUse, usesToday } = await readUsage(userId);
+    if (!canUse) return false;
+    try {
+      await device.keyValue.set(countKey(userId), String(usesToday + 1));
+      return true;
+    } catch (error) {
+      SyncLogger.warn('【OSS】上传次数保存失败:', error);
+      return false;
+    }
+  });
+
+async function readUsage(userId: string): Promise<UploadUsage> {
+  const usage = { canUse: true, maxCnt: MAX_USES_PER_DAY, usesToday: 0, isError: false };
+  const today = new Date().toISOString().slice(0, 10);
+  try {
+    const { keyValue } = device;
+    if ((await keyValue.get(dayKey(userId))) === today) {
+      const usesToday = Number.parseInt((await keyValue.get(countKey(userId))) ?? '', 10) || 0;
+      return { ...usage, usesToday, canUse: usesToday < MAX_USES_PER_DAY };
+    }
+    // The day comes last: without it, the old count would still be the new day's.
+    await keyValue.set(countKey(userId), '0');
+    await keyValue.set(dayKey(userId), today);
+    return usage;
+  } catch (error) {
+    SyncLogger.warn('【OSS】上传次数读取失败:', error);
+    return { ...usage, canUse: false, isError: true };
+  }
+}
