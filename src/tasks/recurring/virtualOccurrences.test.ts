@@ -8,13 +8,9 @@ import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { materializeInTx, resolveTask } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
 import { toTaskRef } from '../TaskRef.ts';
-import { addSeries, addTask, fillNotificationPort, shownOn } from '../testing/taskFixtures.ts';
+import { addSeries, fillNotificationPort, shownOn } from '../testing/taskFixtures.ts';
 import { addDeleteDateToRecurringTaskDateRecord } from './dateRecords.ts';
-import {
-  buildTasksForDays,
-  getTasksForRecurringTaskInRange,
-  putRecurringTaskToTasks,
-} from './virtualOccurrences.ts';
+import { getTasksForRecurringTaskInRange } from './virtualOccurrences.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
 
@@ -52,23 +48,6 @@ describeInZones(() => {
     expect(toJSONPure(shown)).toEqual(shown);
     expect(toTaskRef(shown[1]![0]!)).toEqual({ recurringTaskId: timed.rule._id, date: days[1] });
   });
-});
-
-test('stored tasks stand among the virtual ones of their day, all others are left out', () => {
-  const { rule } = addSeries('2025-03-07 09:00', DAILY);
-  const early = addTask('2025-03-20 08:00');
-  const late = addTask('2025-03-20');
-  const others = [addTask('2025-03-21'), addTask(null)];
-  const virtual = { isVirtual: true };
-  expect(buildTasksForDays(['2025-03-20'], [late, ...others, early], [rule])).toMatchObject([
-    [{ _id: early._id }, virtual, { _id: late._id }],
-  ]);
-  expect(putRecurringTaskToTasks('2025-03-20', [late, early], [rule])).toMatchObject([
-    { _id: early._id },
-    virtual,
-    { _id: late._id },
-  ]);
-  expect(buildTasksForDays([], [early], [rule])).toEqual([]);
 });
 
 test('a deleted day and a deleted master show nothing', () => {

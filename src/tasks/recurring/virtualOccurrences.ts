@@ -15,7 +15,7 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { getSortCreatedAtFromTask, getSortTimeFromDate, sortTasks, type SortableTask } from '../taskSort.ts';
+import { getSortCreatedAtFromTask, getSortTimeFromDate } from '../taskSort.ts';
 import { TaskStatus } from '../taskStatus.ts';
 import { dateRecordsOf, markedDay } from './dateRecords.ts';
 import { localDayOf } from './generatedDay.ts';
@@ -29,29 +29,16 @@ interface DatedTask {
   readonly dateOnly?: string | null;
 }
 
-/** The stored tasks and virtual occurrences of each day, in the order of all lists. Days ascend as "YYYY-MM-DD". */
-export function buildTasksForDays<T extends SortableTask>(
-  days: readonly string[],
-  storedTasks: Iterable<T>,
-  rules: Iterable<RecurringTask>,
-  records?: Iterable<RecurringTaskDateRecord>,
-): (T | VirtualTask)[][] {
-  const stored = new Map<string | null, T[]>(days.map((day) => [day, []]));
-  for (const task of storedTasks) stored.get(dayOf(task))?.push(task);
-  const occurrences = readOccurrences(rules)(days, records);
-  return days.map((day, i) => sortTasks([...stored.get(day)!, ...occurrences[i]!]));
-}
-
 /** Reads the rules once, for many questions. The answers hold the occurrences of each day in the order of the rules. */
 export function readOccurrences(
   rules: Iterable<RecurringTask>,
-): (days: readonly string[], records?: Iterable<RecurringTaskDateRecord>) => VirtualTask[][] {
+): (days: readonly string[]) => VirtualTask[][] {
   const expanded = Array.from(rules, (rule) => ({ ruleId: rule._id, occurrencesBeside: expand(rule) }));
-  return (days, records) => {
+  return (days) => {
     const [first] = days;
     const last = days.at(-1);
     if (first === undefined || last === undefined) return [];
-    const marked = markedDaysByRule(records ?? queryDateRecordsInRange(first, last));
+    const marked = markedDaysByRule(queryDateRecordsInRange(first, last));
     const shown = days.map((day) => ({ day, date: dateFromDateOnly(day), tasks: [] as VirtualTask[] }));
     for (const { ruleId, occurrencesBeside } of expanded) {
       const occurrenceOn = occurrencesBeside(marked.get(ruleId));
@@ -67,13 +54,6 @@ export function readOccurrences(
 /** The virtual occurrences of one day, in the order of the rules. */
 export const getRecurringTaskToTasks = (day: DateInput, rules: Iterable<RecurringTask>): VirtualTask[] =>
   readOccurrences(rules)([formatDateToYMD(toDate(day))])[0]!;
-
-/** The given tasks of a day together with its virtual occurrences. */
-export const putRecurringTaskToTasks = <T extends SortableTask>(
-  day: DateInput,
-  tasks: Iterable<T>,
-  rules: Iterable<RecurringTask>,
-): (T | VirtualTask)[] => sortTasks([...tasks, ...getRecurringTaskToTasks(day, rules)]);
 
 /** The task of each day that the rule falls on: the given stored one, else a virtual one. */
 export function getTasksForRecurringTaskInRange<T extends DatedTask>(

@@ -2,7 +2,9 @@
 import { dateFromDateOnly, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
+import { filterBy } from '#core/records/conditions.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
+import { onDayFilter } from '#core/records/taskConditions.ts';
 import type { NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -11,9 +13,10 @@ import type { DateSheetResult } from '../DateSheetResult.ts';
 import { createMasterTaskFromFirstTask } from '../recurring/createSeries.ts';
 import { createTaskDocEnhance } from '../recurring/createTask.ts';
 import { getRecurringTasks } from '../recurring/derivedTasks.ts';
-import { buildTasksForDays } from '../recurring/virtualOccurrences.ts';
+import { readOccurrences } from '../recurring/virtualOccurrences.ts';
 import { taskNotificationPort } from '../reminders/taskNotificationPort.ts';
 import { runWrite } from '../runWrite.ts';
+import { sortTasks } from '../taskSort.ts';
 
 /** The notifications that are scheduled, by task id. */
 export function fillNotificationPort(): Map<string, Date> {
@@ -77,11 +80,14 @@ export const scheduleOf = (
   others: Partial<DateSheetResult> = {},
 ): DateSheetResult => ({ ...whenFields(when), repeatInfo, endDate: null, reminderConfig: {}, ...others });
 
-/** Everything that the views show on those days. */
+/** Everything that there is on each of those days. */
 export function shownOn(days: readonly string[]) {
   const { realm } = currentOwner();
   const stored = activeObjects(realm, Task).filtered('status != 9');
-  return buildTasksForDays(days, stored, activeObjects(realm, RecurringTask));
+  const occurrences = readOccurrences(activeObjects(realm, RecurringTask))(days);
+  return days.map((day, i) =>
+    sortTasks([...filterBy(stored, onDayFilter(dateFromDateOnly(day))), ...occurrences[i]!]),
+  );
 }
 
 /** The stored tasks without the masters: when each is due, and its status if it is not open. */
