@@ -13,7 +13,7 @@ interface LoadingViewProps {
 
 export function LoadingView({ showHud, iconSize = 50, color = 'var(--main)', style }: LoadingViewProps) {
   return (
-    <div className={css.view} style={style} role="status" aria-label="加载中">
+    <div className={css.view} style={style} role="progressbar" aria-label="加载中">
       <div className={showHud ? css.hud : undefined}>
         <div className={css.wheel}>
           <IconFont name="icon_loading_2" size={iconSize} color={color} />

@@ -1,0 +1,19 @@
+// Builds a test page into a folder of its own.
+import react from '@vitejs/plugin-react';
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { build } from 'vite';
+
+/** `name` is a folder in `e2e/pages`. Gives back the folder of the result; who asks for it removes it. */
+export async function buildPage(name: string): Promise<string> {
+  const outDir = mkdtempSync(join(tmpdir(), `kestova-${name}-`));
+  await build({
+    root: join(import.meta.dirname, 'pages', name),
+    configFile: false,
+    plugins: [react()],
+    logLevel: 'warn',
+    build: { outDir, emptyOutDir: true, target: 'es2023' },
+  });
+  return outDir;
+}

@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { session } from '#core/ports/session.ts';
+import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
+import { deleteModel } from '#core/records/recordLayer.ts';
+import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
+import { easyTaskListModalStore as sheet } from '#ui/overlays/easyTaskListModalStore.ts';
+import { toastStore } from '#ui/overlays/toastStore.ts';
+import { toAddCategoryList, toAddSubCategoryList, toModifyCategoryList } from './listFlows.ts';
+
+let realm: TestRealm['realm'];
+let list: TaskCategory;
+let isOpen: boolean;
+const fetch = vi.fn<() => Promise<Response>>();
+const sync = vi.spyOn(syncHandler, 'sync').mockResolvedValue();
+const toasts = () => toastStore.toasts.map(({ title }) => title);
+
+beforeEach(async () => {
+  device.fill(createMemoryDevice());
+  ({ realm } = await openTestRealm());
+  list = realm.write(() => createEasyTaskListDoc({ _id: newObjectId(), title: '装修' }));
+  isOpen = false;
+  sheet.sheetRef = {
+    async present(fill) {
+      fill?.();
+      isOpen = true;
+    },
+    async dismiss() {
+      isOpen = false;
+    },
+  };
+  session.fill({
+    getUid: () => 'user',
+    getToken: () => 'token',
+    isCurrentUserGuest: () => false,
+    tryRenewAccessToken: async () => 'refused',
+    logoutUser: async () => {},
+  });
+  vi.stubGlobal('fetch', fetch);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+});
+
+afterEach(() => {
+  for (const { id } of toastStore.toasts) toastStore.forget(id);
+  sync.mockClear();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test('without a network the sheet stays open and says so; the next try may succeed', async () => {
+  toAddCategoryList();
+  fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  await sheet.submit('新清单');
+  expect([isOpen, toasts(), sync.mock.calls]).toEqual([true, ['网络异常，请稍后重试'], []]);
+
+  fetch.mockResolvedValueOnce(Response.json({ statusCode: '10000', message: '', data: {} }));
+  await sheet.submit('   ');
+  expect(fetch).toHaveBeenLastCalledWith(
+    expect.stringContaining('activity/openList/create'),
+    expect.objectContaining({ body: '{"title":"   "}' }),
+  );
+  expect([isOpen, toasts().at(-1), sync.mock.calls.length]).toEqual([false, '创建成功', 1]);
+});
+
+test('a request that ends late does not close the sheet that was opened since', async () => {
+  const answer = Promise.withResolvers<Response>();
+  fetch.mockReturnValueOnce(answer.promise);
+  toAddCategoryList();
+  const first = sheet.submit('新清单');
+  toAddSubCategoryList(list);
+  answer.resolve(Response.json({ statusCode: '10000', message: '' }));
+  await first;
+  expect([isOpen, sheet.request?.navTitle]).toEqual([true, '添加分类']);
+});
+
+test('a list is renamed as it is at submit; one that has gone is reported', async () => {
+  toModifyCategoryList(list);
+  expect(sheet.request).toMatchObject({ title: '装修', maxLength: 60 });
+  await sheet.submit('');
+  expect([isOpen, list.title, toasts()]).toEqual([true, '装修', ['还没有输入内容哦!']]);
+  await sheet.submit('新家');
+  expect([isOpen, list.title, list.syncInfo?.status]).toEqual([false, '新家', 0]);
+
+  toModifyCategoryList(list);
+  realm.write(() => deleteModel(list));
+  await sheet.submit('旧家');
+  expect([isOpen, list.title, toasts().at(-1)]).toEqual([true, '新家', '清单不存在']);
+  isOpen = false;
+  toModifyCategoryList(list);
+  expect(isOpen).toBe(false);
+});
+
+test('a sub-list names its list and exists when the callback runs', async () => {
+  const found: (TaskCategory | undefined)[] = [];
+  const findSubList = () =>
+    realm.objects(TaskCategory).items.find(({ mainListId }) => mainListId === list._id);
+  toAddSubCategoryList(list, () => found.push(findSubList()));
+  await sheet.submit('硬装');
+  expect(found).toHaveLength(1);
+  expect(queryEasyTaskListDoc(found[0]!._id)).toMatchObject({ title: '硬装', type: 1 });
+  expect(isOpen).toBe(false);
+});
