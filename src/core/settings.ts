@@ -27,3 +27,8 @@ export const LOCAL_STORAGE_ADDRESS = `${ORIGIN}/storage/${BUCKET}/`;
 
 export const PACKAGE_NAME = 'app.kestova';
 export const PLAY_STORE_LINK = `market://details?id=${PACKAGE_NAME}`;
+
+/** Issued by WeChat for this app; without one the app is not registered there. */
+export const WX_APP_ID: string = '';
+/** Where WeChat sends the user back to. */
+export const WX_UNIVERSAL_LINK = `${SITE_ADDRESS}dp/`;

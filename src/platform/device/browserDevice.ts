@@ -45,5 +45,6 @@ export async function createBrowserDevice(): Promise<Device> {
     globalErrors: browserGlobalErrors(),
     random: secureRandom,
     authManager: null,
+    weChat: null,
   };
 }

@@ -16,6 +16,7 @@ import type { ProtectedStorage } from './ProtectedStorage.ts';
 import type { SafeArea } from './SafeArea.ts';
 import type { SecureRandom } from './SecureRandom.ts';
 import type { Sounds } from './Sounds.ts';
+import type { WeChat } from './WeChat.ts';
 
 export interface Device {
   keyValue: KeyValueStorage;
@@ -35,6 +36,8 @@ export interface Device {
   random: SecureRandom;
   /** null where the device has no such side, as in a browser. */
   authManager: AuthManager | null;
+  /** null where the device can't reach the WeChat SDK, as in a browser. */
+  weChat: WeChat | null;
 }
 
 export const device = port<Device>('device');

@@ -14,7 +14,9 @@ import { type MemoryNetworkState, memoryNetworkState } from './memoryNetworkStat
 import { type MemoryNotifications, memoryNotifications } from './memoryNotifications.ts';
 import { type MemorySafeArea, memorySafeArea } from './memorySafeArea.ts';
 import { type MemorySounds, memorySounds } from './memorySounds.ts';
+import { type MemoryWeChat, memoryWeChat } from './memoryWeChat.ts';
 import { secureRandom } from './SecureRandom.ts';
+import { WeChat } from './WeChat.ts';
 
 export interface MemoryDevice extends Device {
   keyValue: MemoryKeyValueStorage;
@@ -30,6 +32,8 @@ export interface MemoryDevice extends Device {
   clipboard: MemoryClipboard;
   links: MemoryLinks;
   globalErrors: MemoryGlobalErrors;
+  /** What `weChat` speaks to. */
+  weChatSdk: MemoryWeChat;
 }
 
 interface Settings {
@@ -40,6 +44,7 @@ interface Settings {
 
 export function createMemoryDevice({ now = () => Date.now(), databases }: Settings = {}): MemoryDevice {
   const protectedStorage = memoryKeyValueStorage();
+  const weChatSdk = memoryWeChat();
   return {
     keyValue: memoryKeyValueStorage(protectedStorage),
     protectedStorage,
@@ -57,5 +62,7 @@ export function createMemoryDevice({ now = () => Date.now(), databases }: Settin
     globalErrors: memoryGlobalErrors(),
     random: secureRandom,
     authManager: null,
+    weChat: new WeChat(weChatSdk, secureRandom),
+    weChatSdk,
   };
 }
