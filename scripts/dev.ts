@@ -2,7 +2,7 @@
 // changes.
 import { createServer as createVite, type Plugin } from 'vite';
 import { fakeWeChat } from '../server/accounts/weChat.ts';
-import { createServer } from '../server/createServer.ts';
+import { createServer, isServerPath } from '../server/createServer.ts';
 import { toListener } from '../server/listen.ts';
 import { logToFile } from '../server/log.ts';
 import { readSettings } from '../server/settings.ts';
@@ -16,7 +16,7 @@ const api: Plugin = {
   name: 'kestova-server',
   configureServer({ middlewares }) {
     middlewares.use((request, response, next) => {
-      if (request.url?.startsWith('/api/')) answer(request, response);
+      if (isServerPath(request.url ?? '')) answer(request, response);
       else next();
     });
   },

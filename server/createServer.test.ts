@@ -83,6 +83,8 @@ test('a fault undoes everything that its call had written', () => {
 test.each([
   ['/', 200],
   ['/week', 200],
+  ['/help/privacy', 200],
+  ['/help/constructor', 404],
   ['/missing.js', 404],
   ['/kestova.sqlite/..%2f..%2fetc/passwd.txt', 404],
 ])('the page %s is answered with %i', async (path, status) => {

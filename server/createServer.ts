@@ -1,12 +1,12 @@
 // The whole server without a port: a function from request to response. Tests put it into one process with the app.
 import { Hono, type Context } from 'hono';
-import { bodyLimit } from 'hono/body-limit';
 import { AppFiles } from './AppFiles.ts';
 import { Backend } from './Backend.ts';
 import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
-import { answerObjectRequest, LARGEST_OBJECT } from './objects/answerObjectRequest.ts';
-import { StorageError } from './objects/StorageError.ts';
+import { answerHelpPage } from './help/answerHelpPage.ts';
+import { answerObjectRequest } from './objects/answerObjectRequest.ts';
+import { readBody } from './readBody.ts';
 import { failure, type Reply } from './reply.ts';
 import { realWorld, type World } from './World.ts';
 
@@ -30,13 +30,16 @@ interface Env {
   Bindings: { address: string };
 }
 
+/** What isn't a file of the app. */
+export const isServerPath = (path: string): boolean => /^\/(?:api|storage|help)\//.test(path);
+
 const BEARER = /^Bearer (\S+)$/i;
 
 const send = (context: Context<Env>, { status, body }: Reply) => context.json(body, status as 200);
 
-async function readJson(context: Context<Env>): Promise<unknown> {
+function parseJson(body: Uint8Array): unknown {
   try {
-    return await context.req.json();
+    return JSON.parse(Buffer.from(body).toString());
   } catch {
     return undefined;
   }
@@ -47,31 +50,27 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
   const { log } = backend.world;
   const app = new Hono<Env>();
 
-  const answer = async (context: Context<Env>, { path, answer }: Endpoint) => {
+  const answer = async (context: Context<Env>, { path, largestBody, answer }: Endpoint) => {
     const started = performance.now();
+    const body = await readBody(context.req.raw, largestBody);
+    if (!body) return send(context, failure(413, '内容过大'));
     const caller = {
       token: BEARER.exec(context.req.header('Authorization') ?? '')?.[1] ?? null,
       address: context.env.address,
       userAgent: context.req.header('User-Agent') ?? '',
     };
-    const reply = await answer(await readJson(context), caller, backend);
+    const reply = await answer(parseJson(body), caller, backend);
     const ms = Math.round(performance.now() - started);
     log({ event: 'call', path, status: reply.status, statusCode: reply.body.statusCode, ms });
     return send(context, reply);
   };
   for (const endpoint of endpoints) {
-    const limit = bodyLimit({
-      maxSize: endpoint.largestBody,
-      onError: (context) => send(context, failure(413, '内容过大')),
-    });
-    app.post(`/api/${endpoint.path}`, limit, (context) => answer(context, endpoint));
+    app.post(`/api/${endpoint.path}`, (context) => answer(context, endpoint));
   }
   app.all('/api/*', (context) => send(context, failure(404, '接口不存在')));
-  const objectLimit = bodyLimit({
-    maxSize: LARGEST_OBJECT,
-    onError: () => new StorageError('EntityTooLarge').toResponse(backend.world.clock()),
-  });
-  app.all('/storage/*', objectLimit, (context) => answerObjectRequest(context.req.raw, backend));
+  app.all('/storage/*', (context) => answerObjectRequest(context.req.raw, backend));
+
+  app.get('/help/:page', (context) => answerHelpPage(context.req.param('page')));
 
   if (appFolder) {
     const files = new AppFiles(appFolder);

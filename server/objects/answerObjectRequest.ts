@@ -1,6 +1,7 @@
 // The object storage: the same calls as the public service's, at /storage/BUCKET/KEY. Devices put their files here and
 // everybody who knows an address loads pictures from it.
 import type { Backend } from '../Backend.ts';
+import { readBody } from '../readBody.ts';
 import { checkSignature } from './checkSignature.ts';
 import { isPrivate, ownerOfKey } from './objectKey.ts';
 import { digestOf } from './ObjectStore.ts';
@@ -8,7 +9,7 @@ import { resizeImage } from './resizeImage.ts';
 import { StorageError } from './StorageError.ts';
 
 /** Bytes. */
-export const LARGEST_OBJECT = 30_000_000;
+const LARGEST_OBJECT = 30_000_000;
 const DAILY = { calls: 1000, per: 24 * 60 * 60_000 };
 /** What a picture can't be when it comes from somebody else: a page with scripts under the app's own address. */
 const PICTURE = /^image\/(?:jpeg|png|webp|gif|avif|bmp|heic|heif)$/;
@@ -44,7 +45,8 @@ async function put(question: Question): Promise<Response> {
   if (!backend.limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('AccessDenied');
   const type = headers.get('Content-Type') ?? '';
   if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
-  const content = new Uint8Array(await request.arrayBuffer());
+  const content = await readBody(request, LARGEST_OBJECT);
+  if (!content) throw new StorageError('EntityTooLarge');
   const digest = digestOf(content);
   if ((headers.get('Content-MD5') ?? digest) !== digest) throw new StorageError('InvalidDigest');
   backend.objects.put(key, account, { type, digest, content });

@@ -20,6 +20,19 @@ const newList = ({ userId }: SyncClient) => server.backend.lists.create(userId, 
 const join = (list: string, { userId }: SyncClient, status: MemberStatus = MEMBER_STATUS.JOINED) =>
   server.backend.lists.setStatus(list, userId, status);
 
+// Everybody stands in another relation to the creator's list.
+const people = async () => {
+  const creator = newClient();
+  const list = newList(creator);
+  const stranger = newClient();
+  const [member, applicant, removed] = [newClient(), newClient(), newClient()];
+  join(list, member);
+  join(list, applicant, MEMBER_STATUS.APPLICANT);
+  join(list, removed);
+  join(list, removed, MEMBER_STATUS.LEFT);
+  return { list, creator, member, applicant, removed, stranger };
+};
+
 describe('a version that a device sends', () => {
   const old = { updatedAt: at(10) };
   test.each([
@@ -70,19 +83,6 @@ describe('a version that a device sends', () => {
 });
 
 describe('access', () => {
-  // Everybody stands in another relation to the creator's list.
-  const people = async () => {
-    const creator = newClient();
-    const list = newList(creator);
-    const stranger = newClient();
-    const [member, applicant, removed] = [newClient(), newClient(), newClient()];
-    join(list, member);
-    join(list, applicant, MEMBER_STATUS.APPLICANT);
-    join(list, removed);
-    join(list, removed, MEMBER_STATUS.LEFT);
-    return { list, creator, member, applicant, removed, stranger };
-  };
-
   test.each([
     ['creator', 'own', true],
     ['member', 'own', false],

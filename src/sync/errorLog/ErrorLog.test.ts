@@ -52,10 +52,11 @@ beforeEach(async () => {
     tryRenewAccessToken: async () => 'unreachable',
     logoutUser: async () => {},
   });
+  // One stands in for the server, and the other reads the device's own files.
   const credentials = { AccessKeyId: 'a', AccessKeySecret: 'b', SecurityToken: 'c' };
   const realFetch = globalThis.fetch;
   globalThis.fetch = async (address, request) =>
-    String(address).startsWith('blob:')
+    typeof address === 'string' && address.startsWith('blob:')
       ? realFetch(address, request)
       : Response.json({ statusCode: '10000', data: credentials });
   OssUtils.init(async () => ({ status: isStorageUp ? 200 : 500, text: '' }));

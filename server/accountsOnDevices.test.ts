@@ -1,0 +1,156 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { TestApp } from '#account/testing/startTestApp.ts';
+import type { MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createServer, type Server } from './createServer.ts';
+
+const DAY = 24 * 60 * 60_000;
+const MAIL = 'someone@example.com';
+
+let now: number;
+let server: Server;
+let codes: Map<string, string>;
+let calls: string[];
+/** Milliseconds until a call is answered; null while the server is down. */
+let delay: number | null;
+
+async function carry(address: string, request: RequestInit): Promise<Response> {
+  if (delay === null) throw new TypeError('Failed to fetch');
+  if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay!));
+  return server.handle(new Request(address, request));
+}
+
+/** A device with modules, and so with an account, of its own. The same memory again is a restart. */
+async function startApp(memory?: MemoryDevice): Promise<TestApp> {
+  vi.resetModules();
+  const { startTestApp } = await import('#account/testing/startTestApp.ts');
+  return startTestApp(memory);
+}
+
+async function startWithUser(): Promise<TestApp> {
+  const app = await startApp();
+  await vi.waitFor(() => expect(app.getUser()).not.toBeNull());
+  return app;
+}
+
+async function signInByMail(app: TestApp): Promise<void> {
+  now += 60_000;
+  const login = app.newLoginStore();
+  login.toggleAgreed();
+  login.setMode('email');
+  login.entry.setContact(MAIL);
+  await login.entry.requestCode();
+  login.entry.setCode(codes.get(MAIL)!);
+  await login.signIn();
+  login.dispose();
+  await vi.waitFor(() => expect(app.getUser()?.isFormal).toBe(true));
+}
+
+const registrations = () => calls.filter((path) => path.endsWith('registerVisitor')).length;
+
+beforeEach(() => {
+  now = Date.UTC(2025, 2, 7);
+  codes = new Map();
+  calls = [];
+  delay = 0;
+  server = createServer({
+    dataFolder: ':memory:',
+    clock: () => now,
+    log: (entry) => void calls.push(String(entry.path)),
+    sendCode: async ({ to, code }) => void codes.set(to, code),
+  });
+  vi.stubGlobal('fetch', carry);
+  for (const level of ['log', 'warn', 'error'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('a first start while the server is down, then up, makes exactly one visitor', async () => {
+  delay = null;
+  const app = await startApp();
+  await vi.waitFor(() => expect(app.gate.showRetry).toBe(true));
+  delay = 20;
+  app.gate.retry();
+  app.memory.network.set(false);
+  app.memory.network.set(true);
+  await vi.waitFor(() => expect(app.getUser()).toMatchObject({ name: '游客', isFormal: false }));
+  expect(registrations()).toBe(1);
+
+  const restarted = await startApp(app.memory);
+  expect(restarted.userStore.qbid).toBe(app.userStore.qbid);
+  await vi.waitFor(() => expect(restarted.getUser()).not.toBeNull());
+  expect(registrations()).toBe(1);
+});
+
+test('a visitor keeps the account however slow or broken the network is', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const until = async (isReached: () => boolean) => {
+    for (let step = 0; step < 200 && !isReached(); step++) {
+      await vi.advanceTimersByTimeAsync(500);
+      await new Promise(setImmediate);
+    }
+    expect(isReached()).toBe(true);
+  };
+  delay = 10_000;
+  const app = await startApp();
+  await until(() => app.userStore.hasAccount);
+  const { qbid } = app.userStore;
+  delay = null;
+  await until(() => app.gate.showRetry);
+  delay = 10_000;
+  app.gate.retry();
+  await until(() => app.getUser() !== null);
+  expect([app.userStore.qbid, registrations()]).toEqual([qbid, 1]);
+});
+
+test('a second device signs in to the same account, and a sign-out on one leaves the other alone', async () => {
+  const phone = await startWithUser();
+  const visitor = phone.userStore.qbid;
+  await signInByMail(phone);
+  expect(phone.userStore.qbid).toBe(visitor);
+
+  const tablet = await startWithUser();
+  expect(tablet.userStore.qbid).not.toBe(visitor);
+  await signInByMail(tablet);
+  expect(tablet.userStore.qbid).toBe(visitor);
+
+  await phone.logoutUser();
+  await vi.waitFor(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
+  expect(phone.userStore.qbid).not.toBe(visitor);
+  expect((await tablet.call()).success).toBe(true);
+  expect(tablet.userStore.qbid).toBe(visitor);
+});
+
+test('an expired token is renewed silently, and only once for all calls', async () => {
+  const app = await startWithUser();
+  const { qbid, token } = app.userStore;
+  now += 31 * DAY;
+  calls = [];
+  const results = await Promise.all([app.call(), app.call()]);
+  expect(results.map(({ success }) => success)).toEqual([true, true]);
+  expect(calls.filter((path) => path.endsWith('loginWithToken'))).toHaveLength(1);
+  expect([app.userStore.qbid, app.toasts]).toEqual([qbid, []]);
+  expect(app.userStore.token).not.toBe(token);
+});
+
+test('a revoked token ends the session of a formal user once, and that of nobody else', async () => {
+  const app = await startWithUser();
+  await signInByMail(app);
+  const { qbid } = app.userStore;
+  app.toasts.length = 0;
+  server.backend.tokens.revokeAll(qbid);
+
+  delay = null;
+  expect((await app.call()).success).toBe(false);
+  expect(app.userStore.qbid).toBe(qbid);
+
+  delay = 0;
+  await Promise.all([app.call(), app.call()]);
+  await vi.waitFor(() => expect(app.getUser()).toMatchObject({ isFormal: false }));
+  expect(app.toasts).toEqual(['为您账号安全,请重新登陆']);
+  expect(app.userStore.qbid).not.toBe(qbid);
+  expect(registrations()).toBe(2);
+});
