@@ -27,7 +27,7 @@ interface MarkOptions {
 }
 
 /** The record lies in the list of its master task. */
-export const createRecurringTaskDateRecordDoc = (data: NewDateRecord): RecurringTaskDateRecord =>
+const createRecurringTaskDateRecordDoc = (data: NewDateRecord): RecurringTaskDateRecord =>
   createModel(RecurringTaskDateRecord, {
     ...data,
     categoryId: data.task?.categoryId ?? null,
