@@ -42,7 +42,8 @@ test('a dialog asked for while a sheet still rises does not end up over it', asy
   // Without the pause that a tap makes until its target rests.
   await button(page, '底部面板').dispatchEvent('click');
   await button(page, '面板上的对话框').dispatchEvent('click');
-  await expect(dialogs(page)).toContainText(['删除任务']);
+  await expect(button(page, '删除')).toBeVisible();
+  await expect(dialogs(page)).toHaveCount(1);
 });
 
 test('the action sheet follows the sheet that asked for it, and reports the choice', async ({ page }) => {
