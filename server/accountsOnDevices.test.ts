@@ -1,6 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { TestApp } from '#account/testing/startTestApp.ts';
-import type { MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { ACCESS_TOKEN } from '#core/constants.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { createServer, type Server } from './createServer.ts';
 
 const DAY = 24 * 60 * 60_000;
@@ -14,8 +15,8 @@ let calls: string[];
 let delay: number | null;
 
 async function carry(address: string, request: RequestInit): Promise<Response> {
+  if (delay) await new Promise((resolve) => setTimeout(resolve, delay!));
   if (delay === null) throw new TypeError('Failed to fetch');
-  if (delay > 0) await new Promise((resolve) => setTimeout(resolve, delay!));
   return server.handle(new Request(address, request));
 }
 
@@ -46,6 +47,9 @@ async function signInByMail(app: TestApp): Promise<void> {
 }
 
 const registrations = () => calls.filter((path) => path.endsWith('registerVisitor')).length;
+
+// The first import takes long; no test should have to wait for it.
+beforeAll(async () => void (await import('#account/testing/startTestApp.ts')), 60_000);
 
 beforeEach(() => {
   now = Date.UTC(2025, 2, 7);
@@ -122,6 +126,40 @@ test('a second device signs in to the same account, and a sign-out on one leaves
   expect(phone.userStore.qbid).not.toBe(visitor);
   expect((await tablet.call()).success).toBe(true);
   expect(tablet.userStore.qbid).toBe(visitor);
+
+  await signInByMail(phone);
+  expect(phone.userStore.qbid).toBe(visitor);
+});
+
+test.each([
+  ['signs in with it', () => {}, 0],
+  ['makes a visitor once the server refuses it', (id: string) => server.backend.tokens.revokeAll(id), 1],
+])('a device that has only a token left %s', async (_, prepare, visitors) => {
+  const { userStore } = await startWithUser();
+  const memory = createMemoryDevice();
+  memory.protectedStorage.entries.set(ACCESS_TOKEN, userStore.token);
+  prepare(userStore.qbid);
+  calls = [];
+
+  delay = null;
+  const app = await startApp(memory);
+  await vi.waitFor(() => expect(app.gate.showRetry).toBe(true));
+  expect(app.userStore.token).toBe(userStore.token);
+  delay = 0;
+  app.gate.retry();
+  await vi.waitFor(() => expect(app.getUser()).not.toBeNull());
+  expect([app.userStore.qbid === userStore.qbid, registrations()]).toEqual([visitors === 0, visitors]);
+});
+
+test.each([
+  ['the server has no record of it', (id: string) => server.backend.accounts.remove(id)],
+  ['the server refuses its token', (id: string) => server.backend.tokens.revokeAll(id)],
+])('an account without its record is given up when %s', async (_, prepare) => {
+  const { memory, userStore } = await startWithUser();
+  prepare(userStore.qbid);
+  const app = await startApp(memory);
+  await vi.waitFor(() => expect(app.getUser()).not.toBeNull());
+  expect(app.userStore.qbid).not.toBe(userStore.qbid);
 });
 
 test('an expired token is renewed silently, and only once for all calls', async () => {

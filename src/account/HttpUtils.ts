@@ -1,0 +1,33 @@
+// The calls that end with an account, or describe the device to the server.
+import { Api } from '#core/api/Api.ts';
+import { API_PATHS } from '#core/api/apiPaths.ts';
+import type { ApiResult } from '#core/api/ApiResult.ts';
+import type { UserDeviceInfo } from '#core/GlobalConst.ts';
+
+/** What proves who signs in. */
+export type SignInProof =
+  | { phoneNumber: string; smsCode: string }
+  | { email: string; emailCode: string }
+  | { wxCode: string };
+
+const api = new Api();
+
+/** `uid` is the account that is signed in when the call is made. */
+export const HttpUtils = {
+  postRegisterVisitor: (): Promise<ApiResult> => api.post(API_PATHS.POST_REGISTER_VISITOR, {}, false),
+
+  postLoginWithToken: (token: string): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token }, false),
+
+  postLoginV2: (body: { uid: string } & SignInProof): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_LOGIN_V2, body),
+
+  postTestAccount: (body: { uid: string; name: string; secret: string }): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_TEST_ACCOUNT, body),
+
+  postImpersonate: (code: string): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_IMPERSONATE, { code }, false),
+
+  postConfigApp: (body: { deviceInfo?: UserDeviceInfo } = {}): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_CONFIG_APP, body),
+};

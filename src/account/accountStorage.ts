@@ -1,0 +1,75 @@
+// The signed-in account in this device's storage: its id in plain, its token with the secrets.
+import { ACCESS_TOKEN } from '#core/constants.ts';
+import { Shared } from '#core/Shared.ts';
+import { device } from '#platform/device/device.ts';
+import { isObjectId } from '#platform/objectdb/objectId.ts';
+import * as v from 'valibot';
+
+/** Both are empty while there is no account. */
+export interface StoredAccount {
+  qbid: string;
+  token: string;
+}
+
+const USER_STORAGE = 'user-storage';
+
+const text = v.fallback(v.string(), '');
+const userStorage = v.object({ state: v.object({ qbid: text, token: text }) });
+
+/** The stored id as far as it is known; null before the first access and after a failed one. */
+let storedId: string | null = null;
+let lastWrite: Promise<unknown> = Promise.resolve();
+
+export async function loadAccount(): Promise<StoredAccount> {
+  const { qbid, token: plainToken } = readUserStorage(await device.keyValue.get(USER_STORAGE));
+  const olderToken = plainToken || (await device.keyValue.get(ACCESS_TOKEN));
+  if (olderToken) {
+    await protectToken(qbid, olderToken);
+    return { qbid, token: olderToken };
+  }
+  storedId = qbid;
+  return { qbid, token: (await device.protectedStorage.get(ACCESS_TOKEN)) ?? '' };
+}
+
+/** Calls are carried out in their order. Rejects when the device can't keep the account. */
+export function storeAccount(account: StoredAccount): Promise<void> {
+  const write = lastWrite.then(() => writeAccount(account));
+  lastWrite = write.catch(() => {});
+  return write;
+}
+
+/**
+ * The app may be killed between two writes. One account's id must then never stand beside another's token, so the id goes
+ * first: a token alone still finds its account.
+ */
+async function writeAccount({ qbid, token }: StoredAccount): Promise<void> {
+  if (token !== '' && storedId !== qbid) await writeId('');
+  await Shared.saveToken(token);
+  if (storedId !== qbid) await writeId(qbid);
+}
+
+async function writeId(qbid: string): Promise<void> {
+  storedId = null;
+  await device.keyValue.set(USER_STORAGE, JSON.stringify({ state: { qbid }, version: 0 }));
+  storedId = qbid;
+}
+
+/** Earlier versions kept the token in plain. It stays there only while it can't be protected: a visitor has nothing else. */
+async function protectToken(qbid: string, token: string): Promise<void> {
+  try {
+    await Shared.saveToken(token);
+    await writeId(qbid);
+    await device.keyValue.remove(ACCESS_TOKEN);
+  } catch (error) {
+    console.warn('The token of an earlier version could not be protected.', error);
+  }
+}
+
+function readUserStorage(json: string | null): StoredAccount {
+  try {
+    const { qbid, token } = v.parse(userStorage, JSON.parse(json ?? '')).state;
+    return { qbid: isObjectId(qbid) ? qbid : '', token };
+  } catch {
+    return { qbid: '', token: '' };
+  }
+}

@@ -1,0 +1,76 @@
+// Marks that a developer looks at the app as another user. The account itself is that of the user store, and the server decides
+// how long it opens.
+import { makeAutoObservable, observableRef } from 'mobx';
+import * as v from 'valibot';
+import { StorageUtil } from '#core/StorageUtil.ts';
+import { device } from '#platform/device/device.ts';
+
+const IMPERSONATION_SESSION = 'IMPERSONATION_SESSION';
+
+const sessionRecord = v.object({
+  /** The account looked at. */
+  userId: v.pipe(v.string(), v.nonEmpty()),
+  name: v.string(),
+  /** Epoch milliseconds. */
+  until: v.number(),
+});
+export type ImpersonationSession = v.InferOutput<typeof sessionRecord>;
+
+class ImpersonationStore {
+  private session: ImpersonationSession | null = null;
+  /** What is stored has been read, or replaced. */
+  private isKnown = false;
+
+  constructor() {
+    makeAutoObservable<this, 'session' | 'isKnown'>(this, {
+      session: observableRef,
+      isKnown: false,
+      // A computed value would be kept beyond its time.
+      getSession: false,
+    });
+  }
+
+  /** null once the time is up. */
+  getSession(): ImpersonationSession | null {
+    return this.session && this.session.until > Date.now() ? this.session : null;
+  }
+
+  /** Rejects, and marks nothing, when the session can't be stored. */
+  async start(session: ImpersonationSession): Promise<void> {
+    await device.keyValue.set(IMPERSONATION_SESSION, JSON.stringify(session));
+    this.replace(session);
+  }
+
+  async clear(): Promise<void> {
+    this.replace(null);
+    try {
+      await device.keyValue.remove(IMPERSONATION_SESSION);
+    } catch (error) {
+      console.warn('The mark of an ended view is still stored.', error);
+    }
+  }
+
+  /** Takes up a view that was active when the app was closed. */
+  async hydrate(): Promise<void> {
+    if (this.isKnown) return;
+    const stored = readSession(await StorageUtil.getStringWithKey(IMPERSONATION_SESSION));
+    if (this.isKnown) return;
+    this.replace(stored);
+    if (!this.getSession()) await this.clear();
+  }
+
+  private replace(session: ImpersonationSession | null): void {
+    this.session = session;
+    this.isKnown = true;
+  }
+}
+
+function readSession(json: string): ImpersonationSession | null {
+  try {
+    return v.parse(sessionRecord, JSON.parse(json));
+  } catch {
+    return null;
+  }
+}
+
+export const impersonationStore = new ImpersonationStore();

@@ -1,0 +1,17 @@
+// Gives the layers below the accounts what they ask of them.
+import { session } from '#core/ports/session.ts';
+import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
+import { logoutUser } from './logoutUser.ts';
+import { tryRenewAccessToken } from './tryRenewAccessToken.ts';
+import { userStore } from './userStore.ts';
+
+/** Called once, before the first call to the server. */
+export function installSession(): void {
+  session.fill({
+    getUid: () => userStore.qbid,
+    getToken: () => userStore.token,
+    isCurrentUserGuest,
+    tryRenewAccessToken,
+    logoutUser,
+  });
+}

@@ -1,0 +1,49 @@
+// A fresh token for one that the server has refused.
+import { ApiLogger } from '#core/diagnostics/Logger.ts';
+import type { RenewalResult } from '#core/ports/session.ts';
+import { isRefused, readAccount } from './callResults.ts';
+import { HttpUtils } from './HttpUtils.ts';
+import { userStore } from './userStore.ts';
+
+interface Renewal {
+  token: string;
+  result: Promise<RenewalResult>;
+}
+
+let renewal: Renewal | null = null;
+
+/** All who ask for the same token share one call. Never rejects. */
+export function tryRenewAccessToken(): Promise<RenewalResult> {
+  const { hasAccount, token } = userStore;
+  if (!hasAccount) return Promise.resolve('unreachable');
+  if (renewal?.token !== token) {
+    const started: Renewal = {
+      token,
+      result: renew().finally(() => {
+        if (renewal === started) renewal = null;
+      }),
+    };
+    renewal = started;
+  }
+  return renewal.result;
+}
+
+async function renew(): Promise<RenewalResult> {
+  const { qbid, token } = userStore;
+  const result = await HttpUtils.postLoginWithToken(token);
+  // The answer is of no use to whoever has signed in meanwhile.
+  if (userStore.qbid !== qbid) return 'unreachable';
+  if (userStore.token !== token) return 'renewed';
+
+  const account = readAccount(result);
+  if (!account) return isRefused(result) ? 'refused' : 'unreachable';
+  if (account.userId !== qbid) {
+    ApiLogger.error('token 续签 userId 与当前 qbid 不一致，已忽略', {
+      currentQbid: qbid,
+      renewedUserId: account.userId,
+    });
+    return 'unreachable';
+  }
+  userStore.setToken(account.token);
+  return 'renewed';
+}

@@ -1,0 +1,57 @@
+// What the scanner page knows: whether it may use the camera, and what the camera has read.
+import { makeAutoObservable } from 'mobx';
+import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
+import { toast } from '#core/ports/toast.ts';
+import { H5_WEB_APP } from '#core/settings.ts';
+import { device } from '#platform/device/device.ts';
+import { handleWebLoginConfirm } from './handleWebLoginConfirm.ts';
+import { parseWebLoginSessionId } from './parseWebLoginSessionId.ts';
+
+interface ScannerSurroundings {
+  /** Resolves to whether the user allows the camera. */
+  askForCamera: () => Promise<boolean>;
+  dialogStore: ConfirmDialogs;
+  leavePage: () => void;
+}
+
+export class QrScannerStore {
+  permission: 'checking' | 'granted' | 'denied' = 'checking';
+  private readonly surroundings: ScannerSurroundings;
+  private hasHandedOver = false;
+
+  constructor(surroundings: ScannerSurroundings) {
+    this.surroundings = surroundings;
+    makeAutoObservable<this, 'surroundings' | 'hasHandedOver'>(
+      this,
+      { surroundings: false, hasHandedOver: false },
+      { autoBind: true },
+    );
+  }
+
+  /** When the page opens, and for "ask again". */
+  async requestPermission(): Promise<void> {
+    this.setPermission('checking');
+    this.setPermission((await this.surroundings.askForCamera()) ? 'granted' : 'denied');
+  }
+
+  /** The camera goes on reading while the page leaves; only the first code counts. */
+  onRead(text: string): void {
+    const sessionId = this.hasHandedOver ? null : parseWebLoginSessionId(text);
+    if (sessionId === null) return;
+    this.hasHandedOver = true;
+    void handleWebLoginConfirm(sessionId, this.surroundings.dialogStore);
+    this.surroundings.leavePage();
+  }
+
+  async copyAddress(): Promise<void> {
+    if (await device.clipboard.write(H5_WEB_APP)) {
+      toast.success({ text1: '已复制网页版地址', text2: H5_WEB_APP });
+    } else {
+      toast.error({ text1: '复制失败' });
+    }
+  }
+
+  private setPermission(permission: QrScannerStore['permission']): void {
+    this.permission = permission;
+  }
+}

@@ -1,0 +1,20 @@
+// Finds the web sign-in in a scanned text.
+
+const LINK = /morvelta:\/\/weblogin\?sessionId=([^&\s]+)/i;
+const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
+
+/** The session's id, from its link or alone; null for any other text. */
+export function parseWebLoginSessionId(text: string): string | null {
+  const trimmed = text.trim();
+  const id = LINK.exec(trimmed)?.[1];
+  if (id !== undefined) return decode(id);
+  return UUID.test(trimmed) ? trimmed : null;
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}
