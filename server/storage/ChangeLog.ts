@@ -32,6 +32,7 @@ export class ChangeLog {
   readonly #renew: StatementSync;
   readonly #has: StatementSync;
   readonly #read: StatementSync;
+  readonly #fill: StatementSync;
   readonly #count: StatementSync;
   readonly #newest: StatementSync;
   readonly #forget: StatementSync;
@@ -46,12 +47,10 @@ export class ChangeLog {
       'UPDATE changes SET stamp = ? WHERE model = ? AND id = ? AND farewell IS NULL',
     );
     this.#has = database.prepare('SELECT 1 FROM changes WHERE model = ? AND id = ? AND scope = ?');
-    // The records come last: sorting would carry them all along.
-    this.#read = database.prepare(
-      `SELECT page.stamp, page.id, coalesce(changes.farewell, records.json) AS json
-       FROM (SELECT scope, model, stamp, id ${FOUND} ORDER BY stamp, id LIMIT ?) AS page
-       JOIN changes USING (model, id, scope) LEFT JOIN records USING (model, id)
-       ORDER BY page.stamp, page.id`,
+    this.#read = database.prepare(`SELECT scope, stamp, id ${FOUND} ORDER BY stamp, id LIMIT ?`);
+    this.#fill = database.prepare(
+      `SELECT coalesce(farewell, json) AS json FROM changes LEFT JOIN records USING (model, id)
+       WHERE model = ? AND id = ? AND scope = ?`,
     );
     this.#count = database.prepare(`SELECT count(*) AS count ${FOUND}`);
     this.#newest = database.prepare(
@@ -85,8 +84,15 @@ export class ChangeLog {
     return this.#has.get(model, id, scope) !== undefined;
   }
 
+  /** The records are fetched one by one: most of the time there are none, and sorting would carry them all along. */
   read(stretch: Stretch, limit: number): Change[] {
-    return this.#read.all(...toParameters(stretch), limit) as unknown as Change[];
+    const found = this.#read.all(...toParameters(stretch), limit) as unknown as (Position & {
+      scope: string;
+    })[];
+    return found.map(({ scope, stamp, id }) => {
+      const { json } = this.#fill.get(stretch.model, id, scope) as { json: string };
+      return { stamp, id, json };
+    });
   }
 
   count(stretch: Stretch): number {
