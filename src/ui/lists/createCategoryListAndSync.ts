@@ -5,11 +5,11 @@ import { NETWORK_FAILURE } from '#core/api/ApiResult.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
-import { isTyped } from './isTyped.ts';
+import { refuseEmpty } from './refuseEmpty.ts';
 
 /** The user has been told of whatever went wrong. */
 export async function createCategoryListAndSync(title: string): Promise<'empty' | 'fail' | 'success'> {
-  if (!isTyped(title)) return 'empty';
+  if (refuseEmpty(title)) return 'empty';
   const { success, errCode } = await new Api().post(API_PATHS.POST_ACTIVITY_CREATE, { title });
   if (!success) {
     // A refusal was shown by the API client, in the server's words.

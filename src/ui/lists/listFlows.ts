@@ -10,7 +10,7 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { easyTaskListModalStore } from '#ui/overlays/easyTaskListModalStore.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { createCategoryListAndSync } from './createCategoryListAndSync.ts';
-import { isTyped } from './isTyped.ts';
+import { refuseEmpty } from './refuseEmpty.ts';
 
 /** A list or its plain copy. */
 interface ListLike {
@@ -38,7 +38,7 @@ export function toModifyCategoryList({ _id, title }: ListLike): void {
     navTitle: '修改清单',
     placeHolder: '清单名称',
     onEditText(title, close) {
-      if (!isTyped(title)) return;
+      if (refuseEmpty(title)) return;
       const list = findList(_id);
       if (!list) return;
       currentOwner().realm.write(() => updateEasyTaskListDoc(list, { title }));
@@ -57,7 +57,7 @@ export function toAddSubCategoryList(
     navTitle: '添加分类',
     placeHolder: '分类名称',
     onEditText(title, close) {
-      if (!isTyped(title) || !findList(mainListId)) return;
+      if (refuseEmpty(title) || !findList(mainListId)) return;
       currentOwner().realm.write(() => {
         createEasyTaskListDoc({ _id: newObjectId(), title, type: SUB_LIST, mainListId });
         onCreated?.();
