@@ -1,0 +1,45 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SheetMotion } from '#platform/screen/SheetMotion.ts';
+import { sheetHandle } from '#ui/overlays/sheetHandle.ts';
+import { CategoryListStore } from './CategoryListStore.ts';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  vi.stubGlobal('requestAnimationFrame', (draw: FrameRequestCallback) =>
+    setTimeout(() => draw(performance.now()), 16),
+  );
+  vi.stubGlobal('cancelAnimationFrame', clearTimeout);
+  vi.stubGlobal('document', { visibilityState: 'visible' });
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test('a picker asked for while the last one leaves waits for its end and keeps its own callbacks', async () => {
+  const store = new CategoryListStore();
+  const sheet = new SheetMotion();
+  const told: string[] = [];
+  const rest = async () => {
+    sheet.setStops([400]);
+    await vi.advanceTimersByTimeAsync(1000);
+  };
+  sheet.reportTo({ onDidDismiss: () => store.handleDidDismiss() });
+  store.ref = sheetHandle({ current: sheet });
+
+  store.show({ mainCategoryId: 'first', onDismiss: () => told.push('first dismissed') });
+  await rest();
+  store.hide(() => told.push(`moved, then ${store.request.mainCategoryId}`));
+  store.show({ mainCategoryId: 'second', onDismiss: () => told.push('second dismissed') });
+  expect(store.request.mainCategoryId).toBe('first');
+  await rest();
+  expect(told).toEqual(['first dismissed', 'moved, then undefined']);
+  expect([sheet.phase.current(), store.request.mainCategoryId]).toEqual(['mounting', 'second']);
+
+  await rest();
+  sheet.release(3000);
+  await rest();
+  expect(told.slice(2)).toEqual(['second dismissed']);
+});
