@@ -5,11 +5,13 @@ import { fakeWeChat } from '../server/accounts/weChat.ts';
 import { createServer, isServerPath } from '../server/createServer.ts';
 import { toListener } from '../server/listen.ts';
 import { logToFile } from '../server/log.ts';
+import { publishHolidays } from '../server/publishHolidays.ts';
 import { readSettings } from '../server/settings.ts';
 
 const { port, dataFolder, testAccountSecret } = readSettings({ KESTOVA_TEST: '1', ...process.env });
 const log = logToFile(dataFolder);
 const server = createServer({ dataFolder, log, exchangeWeChatCode: fakeWeChat, testAccountSecret });
+publishHolidays(server.backend);
 const answer = toListener(server);
 
 const api: Plugin = {

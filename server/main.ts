@@ -3,6 +3,7 @@ import { fakeWeChat, noWeChat } from './accounts/weChat.ts';
 import { createServer } from './createServer.ts';
 import { listen } from './listen.ts';
 import { logToFile } from './log.ts';
+import { publishHolidays } from './publishHolidays.ts';
 import { readSettings } from './settings.ts';
 import { StartError } from './StartError.ts';
 
@@ -16,6 +17,7 @@ async function start(): Promise<void> {
     exchangeWeChatCode: isTest ? fakeWeChat : noWeChat,
     testAccountSecret,
   });
+  publishHolidays(server.backend);
   const { url, stop } = await listen(server, settings);
   console.log(`Kestova is running: ${url}`);
 

@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createServer, type Server } from '../createServer.ts';
 import { MEMBER_STATUS, type MemberStatus } from '../lists/SharedLists.ts';
+import { publishHolidays } from '../publishHolidays.ts';
+import { EVERYBODY } from '../storage/placeOf.ts';
 import { at, SyncClient, tag, task } from '../testing/SyncClient.ts';
 
 const A = 'a'.repeat(24);
@@ -234,6 +236,16 @@ describe('a download', () => {
     expect(late.get('TaskCategory', list)).toMatchObject({ title: '清单' });
     expect(late.get('TaskV1', A)).toMatchObject({ docStatus: 0 });
     expect(late.get('TaskV1', B)).toMatchObject({ docStatus: 99, title: B });
+  });
+
+  test('brings the public holidays, each once', async () => {
+    publishHolidays(server.backend);
+    publishHolidays(server.backend);
+    const { data } = await newClient().call('sync/download', { modelName: 'Holiday' });
+    expect(data).toMatchObject({ hasMore: true });
+    const days = server.backend.records.list(EVERYBODY, 'Holiday').map(({ dateStr }) => dateStr);
+    expect(new Set(days).size).toBe(days.length);
+    expect(days).toContain('2025-10-01');
   });
 
   test('by class begins with the own account', async () => {
