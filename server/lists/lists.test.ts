@@ -21,7 +21,10 @@ const ask = async (person: SyncClient, path: string, body: object = { listId: li
   (await person.call(`activity/openList/${path}`, body)).statusCode === '10000';
 const listsOf = ({ userId }: SyncClient) => server.backend.records.listsOf(userId);
 const noticesOf = ({ userId }: SyncClient) =>
-  server.backend.records.list(userId, 'ListNotification').map(({ type }) => type);
+  server.backend.records
+    .list(userId, 'ListNotification')
+    .map(({ type }) => type)
+    .toSorted();
 
 async function invite(): Promise<string> {
   const { data } = await creator.call('activity/openList/getLink', { listId: list });

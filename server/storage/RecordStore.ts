@@ -84,7 +84,7 @@ export class RecordStore {
   }
 
   placeOf(model: string, record: WireRecord): Place {
-    return placeOf(model, record, (id) => this.#find.get('TaskCategory', id) !== undefined);
+    return placeOf(model, record, (id) => this.find('TaskCategory', id)?.place.list ?? null);
   }
 
   /** Replaces the whole record. */

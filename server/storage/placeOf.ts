@@ -34,11 +34,11 @@ function listOf(model: string, record: WireRecord): unknown {
   }
 }
 
-/** A list that nobody knows counts as none: its records stay with their owner. */
-export function placeOf(model: string, record: WireRecord, isList: (id: string) => boolean): Place {
+/** `findList` gives the list of a list or sub-list. One that nobody knows counts as none: its records stay with their owner. */
+export function placeOf(model: string, record: WireRecord, findList: (id: string) => string | null): Place {
   const owner = (record[OWNER_PROPERTIES[model] ?? 'createdBy'] as string | null) ?? EVERYBODY;
   const list = (listOf(model, record) as string | null) || null;
-  return { owner, list: list !== null && (list === record._id || isList(list)) ? list : null };
+  return { owner, list: list === null || list === record._id ? list : findList(list) };
 }
 
 /** Whose log the record's changes go to. */
