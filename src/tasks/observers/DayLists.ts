@@ -4,12 +4,12 @@ import { filterBy } from '#core/records/conditions.ts';
 import { onDayFilter } from '#core/records/taskConditions.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { RecentCache } from '#platform/objectdb/sets/RecentCache.ts';
 import { snapshotAllTasks, type TaskSnapshot } from '../queries/snapshotAllTasks.ts';
 import type { VirtualTask } from '../recurring/virtualOccurrences.ts';
 import { getRankDir, sortTasks } from '../taskSort.ts';
+import { DayMemory } from './DayMemory.ts';
 import { Remembered } from './Remembered.ts';
-import { MOST_DAYS, type VirtualDays } from './VirtualDays.ts';
+import type { VirtualDays } from './VirtualDays.ts';
 
 export type ShownTask = TaskSnapshot | VirtualTask;
 
@@ -26,13 +26,15 @@ interface StoredDay {
 }
 
 export class DayLists {
-  readonly #tasks: Results<Task>;
   readonly #virtualDays: VirtualDays;
-  readonly #days = new RecentCache<StoredDay>(MOST_DAYS);
+  readonly #days: DayMemory<StoredDay>;
 
   constructor(tasks: Results<Task>, virtualDays: VirtualDays) {
-    this.#tasks = tasks;
     this.#virtualDays = virtualDays;
+    this.#days = new DayMemory((day) => ({
+      stored: filterBy(tasks, onDayFilter(dateFromDateOnly(day))),
+      list: new Remembered(),
+    }));
   }
 
   /** One for each of the ascending days, the same object until it changes. */
@@ -42,11 +44,7 @@ export class DayLists {
   }
 
   #list(day: string, virtual: readonly VirtualTask[]): DayList {
-    const date = dateFromDateOnly(day);
-    const { stored, list } = this.#days.get(String(date.getTime()), () => ({
-      stored: filterBy(this.#tasks, onDayFilter(date)),
-      list: new Remembered(),
-    }));
+    const { stored, list } = this.#days.get(day);
     return list.get([stored.current(), virtual, getRankDir()], () => ({
       day,
       tasks: sortTasks([...snapshotAllTasks(stored), ...virtual]),

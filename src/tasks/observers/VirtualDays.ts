@@ -1,5 +1,4 @@
 // The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
-import { dateFromDateOnly } from '#core/dates/day.ts';
 import { getWeekStart } from '#core/dates/weekStart.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
@@ -7,17 +6,14 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { RecentCache } from '#platform/objectdb/sets/RecentCache.ts';
 import {
   queryDateRecordsInRange,
   readOccurrences,
   type VirtualTask,
 } from '../recurring/virtualOccurrences.ts';
+import { DayMemory } from './DayMemory.ts';
 import { isSameList } from './isSameList.ts';
 import { Remembered } from './Remembered.ts';
-
-/** A few months around the one on show. */
-export const MOST_DAYS = 200;
 
 interface VirtualDay {
   readonly day: string;
@@ -31,7 +27,12 @@ export class VirtualDays {
   readonly #rules: Results<RecurringTask>;
   readonly #masters = activeObjects(currentOwner().realm, Task).filtered('status == 9');
   readonly #occurrences = new Remembered<ReturnType<typeof readOccurrences>>();
-  readonly #days = new RecentCache<VirtualDay>(MOST_DAYS);
+  readonly #days = new DayMemory<VirtualDay>((day) => ({
+    day,
+    marks: queryDateRecordsInRange(day, day),
+    sources: [],
+    tasks: [],
+  }));
 
   constructor(rules: Results<RecurringTask>) {
     this.#rules = rules;
@@ -43,7 +44,7 @@ export class VirtualDays {
     const surroundings = [getWeekStart(), new Date().getTimezoneOffset()];
     const common = [this.#rules.current(), this.#masters.current(), ...surroundings];
     const occurrencesOn = this.#occurrences.get(common, () => readOccurrences(this.#rules));
-    const shown = days.map((day) => this.#day(day));
+    const shown = days.map((day) => this.#days.get(day));
     const outdated = shown.filter(
       ({ sources, marks }) => !isSameList([occurrencesOn, marks.current()], sources),
     );
@@ -53,15 +54,5 @@ export class VirtualDays {
       shownDay.sources = [occurrencesOn, shownDay.marks.current()];
     });
     return shown.map(({ tasks }) => tasks);
-  }
-
-  /** Found by the instant at which it begins: after a journey to another zone it is another day. */
-  #day(day: string): VirtualDay {
-    return this.#days.get(String(dateFromDateOnly(day).getTime()), () => ({
-      day,
-      marks: queryDateRecordsInRange(day, day),
-      sources: [],
-      tasks: [],
-    }));
   }
 }

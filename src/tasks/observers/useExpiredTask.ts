@@ -7,12 +7,14 @@ import { getRankDir, sortTasks } from '../taskSort.ts';
 import { useTaskView } from './useTaskView.ts';
 
 /** The user's overdue open tasks outside any series. The caller raises `refreshCnt` when a new day begins. */
-export const useExpiredTask = (
+export function useExpiredTask(
   task_result: Results<Task>,
   _refreshCnt: number,
   isFocused = true,
-): readonly TaskSnapshot[] =>
-  useTaskView((memory) => {
-    const expired = TaskQuery.expired(task_result, SharedCommon.user);
-    return memory.get([expired.current(), getRankDir()], () => sortTasks(snapshotAllTasks(expired)));
-  }, isFocused);
+): readonly TaskSnapshot[] {
+  const expired = TaskQuery.expired(task_result, SharedCommon.user);
+  return useTaskView(
+    (memory) => memory.get([expired.current(), getRankDir()], () => sortTasks(snapshotAllTasks(expired))),
+    isFocused,
+  );
+}

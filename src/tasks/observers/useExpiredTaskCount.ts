@@ -2,13 +2,15 @@ import { SharedCommon } from '#core/records/SharedCommon.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { TaskQuery } from '../queries/TaskQuery.ts';
-import { availableRules } from './shownDays.ts';
+import { useAvailableRecurringTask } from './useAvailableRecurringTask.ts';
 import { useTaskView } from './useTaskView.ts';
 
 /** Overdue tasks, and series with something overdue. The caller raises `refreshCnt` when a new day begins. */
-export const useExpiredTaskCount = (
+export function useExpiredTaskCount(
   task_result: Results<Task>,
   _refreshCnt: number,
   isFocused = true,
-): number =>
-  useTaskView(() => TaskQuery.expiredCount(task_result, availableRules(), SharedCommon.user), isFocused);
+): number {
+  const rules = useAvailableRecurringTask();
+  return useTaskView(() => TaskQuery.expiredCount(task_result, rules, SharedCommon.user), isFocused);
+}

@@ -1,6 +1,7 @@
 import { useQuery } from '#core/database/useQuery.ts';
 import { UserData } from '#core/schema/UserData.ts';
-import { openListIds } from './openListIds.ts';
+
+const NONE: readonly string[] = [];
 
 /** The lists that the user belongs to, own and joined. */
-export const useOpenListIds = (): readonly string[] => openListIds(useQuery(UserData));
+export const useOpenListIds = (): readonly string[] => useQuery(UserData).items[0]?.openListIds ?? NONE;

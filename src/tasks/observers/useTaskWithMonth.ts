@@ -1,15 +1,18 @@
 import type { TaskFilter } from '#core/records/taskFilters.ts';
 import type { DayList } from './DayLists.ts';
-import { shownMonth } from './shownDays.ts';
+import { findMonthLists } from './findDayLists.ts';
+import { useOpenListIds } from './useOpenListIds.ts';
 import { useTaskView } from './useTaskView.ts';
 
 /** The month grid: each of the ascending days ("YYYY-MM-DD") with its tasks and occurrences. */
-export const useTaskWithMonth = (
+export function useTaskWithMonth(
   days: readonly string[],
   isFocused: boolean,
   filterParams?: readonly TaskFilter[],
-): readonly DayList[] =>
-  useTaskView((memory) => {
-    const lists = shownMonth(days, filterParams);
-    return memory.get(lists, () => lists);
+): readonly DayList[] {
+  const lists = findMonthLists({ categoryIds: useOpenListIds(), filterParams });
+  return useTaskView((memory) => {
+    const shown = lists.on(days);
+    return memory.get(shown, () => shown);
   }, isFocused);
+}

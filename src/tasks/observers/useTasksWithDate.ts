@@ -1,16 +1,14 @@
-import type { TaskScope } from '../queries/TaskQuery.ts';
 import type { ShownTask } from './DayLists.ts';
-import { shownDays } from './shownDays.ts';
+import { useDayLists, type ViewedTasks } from './useDayLists.ts';
 import { useTaskView } from './useTaskView.ts';
 
-export interface ViewedTasks extends Pick<TaskScope, 'task_result' | 'filterStatus' | 'filterParams'> {
-  isFocused?: boolean;
+interface ViewedDay extends ViewedTasks {
+  /** "YYYY-MM-DD" */
+  date: string;
 }
 
-/** The tasks and occurrences of one day, "YYYY-MM-DD". */
-export const useTasksWithDate = ({
-  date,
-  isFocused = true,
-  ...scope
-}: ViewedTasks & { date: string }): readonly ShownTask[] =>
-  useTaskView(() => shownDays([date], scope)[0]!.tasks, isFocused);
+/** The tasks and occurrences of one day. */
+export function useTasksWithDate({ date, isFocused = true, ...scope }: ViewedDay): readonly ShownTask[] {
+  const lists = useDayLists(scope);
+  return useTaskView(() => lists.on([date])[0]!.tasks, isFocused);
+}

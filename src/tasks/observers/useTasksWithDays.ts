@@ -2,8 +2,7 @@ import { activeObjects } from '#core/records/activeObjects.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import type { ShownTask } from './DayLists.ts';
-import { shownDays } from './shownDays.ts';
-import type { ViewedTasks } from './useTasksWithDate.ts';
+import { useDayLists, type ViewedTasks } from './useDayLists.ts';
 import { useTaskView } from './useTaskView.ts';
 
 interface ViewedDays extends Pick<ViewedTasks, 'isFocused' | 'filterParams'> {
@@ -17,9 +16,9 @@ export function useTasksWithDays({
   isFocused = true,
   filterParams,
 }: ViewedDays): readonly (readonly ShownTask[])[] {
-  const task_result = activeObjects(useDatabase(), Task);
+  const lists = useDayLists({ task_result: activeObjects(useDatabase(), Task), filterParams });
   return useTaskView((memory) => {
-    const lists = shownDays(days, { task_result, filterParams });
-    return memory.get(lists, () => lists.map(({ tasks }) => tasks));
+    const shown = lists.on(days);
+    return memory.get(shown, () => shown.map(({ tasks }) => tasks));
   }, isFocused);
 }

@@ -1,8 +1,7 @@
 import { formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
 import { sortTasks } from '../taskSort.ts';
 import type { ShownTask } from './DayLists.ts';
-import { shownDays } from './shownDays.ts';
-import type { ViewedTasks } from './useTasksWithDate.ts';
+import { useDayLists, type ViewedTasks } from './useDayLists.ts';
 import { useTaskView } from './useTaskView.ts';
 
 interface ViewedRange extends ViewedTasks {
@@ -17,9 +16,11 @@ export function useTasksWithStartAndEndDate({
   isFocused = true,
   ...scope
 }: ViewedRange): readonly ShownTask[] {
+  const lists = useDayLists(scope);
+  const days = daysBetween(startDate, endDate);
   return useTaskView((memory) => {
-    const lists = shownDays(daysBetween(startDate, endDate), scope);
-    return memory.get(lists, () => sortTasks(lists.flatMap(({ tasks }) => tasks)));
+    const shown = lists.on(days);
+    return memory.get(shown, () => sortTasks(shown.flatMap(({ tasks }) => tasks)));
   }, isFocused);
 }
 

@@ -7,12 +7,15 @@ import { Task } from '#core/schema/Task.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import type { TaskScope } from '../queries/TaskQuery.ts';
 import { materializeInTx } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
 import { taskOrderStore } from '../taskOrderStore.ts';
 import { toTaskRef } from '../TaskRef.ts';
 import { addSeries, addTask, fillNotificationPort } from '../testing/taskFixtures.ts';
-import { shownDays, shownMonth } from './shownDays.ts';
+import type { DayList } from './DayLists.ts';
+import { findMonthLists } from './findDayLists.ts';
+import { shownDays } from './shownDays.ts';
 import { TaskView } from './TaskView.ts';
 
 const WEEK = [
@@ -39,8 +42,12 @@ afterEach(() => vi.useRealTimers());
 const change = (task: Task, changes: Parameters<typeof updateTaskDoc>[1]) =>
   setup.realm.write(() => updateTaskDoc(task, changes));
 
-const week = (scope: Partial<Parameters<typeof shownDays>[1]> = {}) =>
-  shownDays(WEEK, { task_result: activeObjects(setup.realm, Task), ...scope });
+const shown = (days: readonly string[], scope: Partial<TaskScope> = {}) =>
+  shownDays(days, { task_result: activeObjects(setup.realm, Task), ...scope });
+
+const week = (scope?: Partial<TaskScope>) => shown(WEEK, scope);
+
+const readWeek = () => week();
 
 /** The days that have another list after the act. */
 function changedDays(act: () => void): string[] {
@@ -51,7 +58,7 @@ function changedDays(act: () => void): string[] {
 }
 
 /** "10 a b|12 c": the days that show something, with the titles. */
-const titles = (lists: ReturnType<typeof shownDays>) =>
+const titles = (lists: readonly DayList[]) =>
   lists
     .filter(({ tasks }) => tasks.length > 0)
     .map(({ day, tasks }) => [day.slice(8), ...tasks.map(({ title }) => title)].join(' '))
@@ -77,9 +84,7 @@ test('a change gives another list only to the days that it touches', () => {
     '14',
   ]);
   change(master, { title: 'walk' });
-  expect(titles(shownDays(['2025-04-07'], { task_result: activeObjects(setup.realm, Task) }))).toBe(
-    '07 walk',
-  );
+  expect(titles(shown(['2025-04-07']))).toBe('07 walk');
 });
 
 test('an occurrence that is stored shows once, as it was and as it changes', () => {
@@ -102,7 +107,7 @@ test('the state, the filters and the lists of the user count at once', () => {
   expect(titles(week({ filterStatus: 2 }))).toBe('11 done');
   expect(titles(week({ filterParams: [{ type: 2, data: [3] }] }))).toBe('11 done');
   // The month grid shows the stored tasks of every list.
-  expect(titles(shownMonth(WEEK))).toBe('10 own series|11 done|12 shared');
+  expect(titles(findMonthLists({}).on(WEEK))).toBe('10 own series|11 done|12 shared');
   const { realm, user } = setup;
   realm.write(() => realm.create(UserData, { _id: newObjectId(), qbid: user._id, openListIds: [LIST] }));
   expect(titles(week())).toBe('10 own series|11 done|12 shared');
@@ -110,11 +115,10 @@ test('the state, the filters and the lists of the user count at once', () => {
 
 test('a hidden screen stands still, a focused one is told after the commit', async () => {
   addTask('2025-03-10', { title: 'a' });
-  const view = new TaskView<ReturnType<typeof week>>(setup.realm);
-  const read = () => week();
+  const view = new TaskView<readonly DayList[]>(setup.realm);
   const heard: string[] = [];
-  const end = view.subscribe(() => heard.push(titles(view.show(read, true))));
-  view.show(read, true);
+  const end = view.subscribe(() => heard.push(titles(view.show(readWeek, true))));
+  view.show(readWeek, true);
   setup.realm.write(() => {
     addTask('2025-03-11', { title: 'b' });
     expect(heard).toEqual([]);
@@ -122,8 +126,8 @@ test('a hidden screen stands still, a focused one is told after the commit', asy
   await Promise.resolve();
   expect(heard).toEqual(['10 a|11 b']);
   addTask('2025-03-12', { title: 'c' });
-  expect(titles(view.show(read, false))).toBe('10 a|11 b');
-  expect(titles(view.show(read, true))).toBe('10 a|11 b|12 c');
+  expect(titles(view.show(readWeek, false))).toBe('10 a|11 b');
+  expect(titles(view.show(readWeek, true))).toBe('10 a|11 b|12 c');
   end();
 });
 

@@ -1,0 +1,35 @@
+// Finds the lists of days for what a screen wants to see. Screens that want the same get the same ones.
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { applyFilters } from '#core/records/taskFilters.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
+import { queryShownTasks, TaskQuery, type TaskScope } from '../queries/TaskQuery.ts';
+import { DayLists } from './DayLists.ts';
+import { perCollection } from './perCollection.ts';
+import { VirtualDays } from './VirtualDays.ts';
+
+type RuleScope = Pick<TaskScope, 'categoryIds' | 'filterParams'>;
+
+const listsOfRules = perCollection((rules: Results<RecurringTask>) => {
+  const virtualDays = new VirtualDays(rules);
+  return perCollection((tasks: Results<Task>) => new DayLists(tasks, virtualDays));
+});
+
+/** What the user may see. */
+export const findDayLists = (scope: TaskScope): DayLists =>
+  listsOfRules(availableRules(scope))(queryShownTasks(scope));
+
+/** For the month grid, which shows every stored task, whatever list it lies in. */
+export function findMonthLists({ categoryIds, filterParams = [] }: RuleScope): DayLists {
+  const tasks = activeObjects(currentOwner().realm, Task).filtered('status != 9');
+  return listsOfRules(availableRules({ categoryIds, filterParams }))(applyFilters(tasks, filterParams, true));
+}
+
+/** The rules whose series the user may see; the filters judge them by their master tasks. */
+export function availableRules({ categoryIds = [], filterParams = [] }: RuleScope): Results<RecurringTask> {
+  const { realm, user } = currentOwner();
+  const rules = TaskQuery.availableRecurring(activeObjects(realm, RecurringTask), user, categoryIds);
+  return applyFilters(rules, filterParams);
+}

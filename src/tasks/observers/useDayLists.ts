@@ -1,0 +1,17 @@
+import type { TaskScope } from '../queries/TaskQuery.ts';
+import type { DayLists } from './DayLists.ts';
+import { findDayLists } from './findDayLists.ts';
+import { useOpenListIds } from './useOpenListIds.ts';
+
+/** What a screen says of the tasks that it wants to see. */
+export interface ViewedTasks extends Pick<TaskScope, 'task_result' | 'filterStatus' | 'filterParams'> {
+  /** Whether the screen is the one in front. */
+  isFocused?: boolean;
+}
+
+export const useDayLists = ({
+  task_result,
+  filterStatus,
+  filterParams,
+}: Omit<ViewedTasks, 'isFocused'>): DayLists =>
+  findDayLists({ task_result, filterStatus, filterParams, categoryIds: useOpenListIds() });
