@@ -46,10 +46,19 @@ async function signInByMail(app: TestApp): Promise<void> {
   await vi.waitFor(() => expect(app.getUser()?.isFormal).toBe(true));
 }
 
+/** Lets simulated time pass until then. */
+async function until(isReached: () => boolean): Promise<void> {
+  for (let step = 0; step < 200 && !isReached(); step++) {
+    await vi.advanceTimersByTimeAsync(500);
+    await new Promise(setImmediate);
+  }
+  expect(isReached()).toBe(true);
+}
+
 const registrations = () => calls.filter((path) => path.endsWith('registerVisitor')).length;
 
 // The first import takes long; no test should have to wait for it.
-beforeAll(async () => void (await import('#account/testing/startTestApp.ts')), 60_000);
+beforeAll(() => import('#account/testing/startTestApp.ts').then(() => {}), 60_000);
 
 beforeEach(() => {
   now = Date.UTC(2025, 2, 7);
@@ -91,13 +100,6 @@ test('a first start while the server is down, then up, makes exactly one visitor
 
 test('a visitor keeps the account however slow or broken the network is', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  const until = async (isReached: () => boolean) => {
-    for (let step = 0; step < 200 && !isReached(); step++) {
-      await vi.advanceTimersByTimeAsync(500);
-      await new Promise(setImmediate);
-    }
-    expect(isReached()).toBe(true);
-  };
   delay = 10_000;
   const app = await startApp();
   await until(() => app.userStore.hasAccount);

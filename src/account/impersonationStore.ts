@@ -26,22 +26,22 @@ class ImpersonationStore {
       session: observableRef,
       isKnown: false,
       // A computed value would be kept beyond its time.
-      getSession: false,
+      getImpersonationSession: false,
     });
   }
 
   /** null once the time is up. */
-  getSession(): ImpersonationSession | null {
+  getImpersonationSession(): ImpersonationSession | null {
     return this.session && this.session.until > Date.now() ? this.session : null;
   }
 
   /** Rejects, and marks nothing, when the session can't be stored. */
-  async start(session: ImpersonationSession): Promise<void> {
+  async startImpersonation(session: ImpersonationSession): Promise<void> {
     await device.keyValue.set(IMPERSONATION_SESSION, JSON.stringify(session));
     this.replace(session);
   }
 
-  async clear(): Promise<void> {
+  async clearImpersonationSession(): Promise<void> {
     this.replace(null);
     try {
       await device.keyValue.remove(IMPERSONATION_SESSION);
@@ -51,12 +51,12 @@ class ImpersonationStore {
   }
 
   /** Takes up a view that was active when the app was closed. */
-  async hydrate(): Promise<void> {
+  async hydrateImpersonation(): Promise<void> {
     if (this.isKnown) return;
     const stored = readSession(await StorageUtil.getStringWithKey(IMPERSONATION_SESSION));
     if (this.isKnown) return;
     this.replace(stored);
-    if (!this.getSession()) await this.clear();
+    if (!this.getImpersonationSession()) await this.clearImpersonationSession();
   }
 
   private replace(session: ImpersonationSession | null): void {

@@ -16,7 +16,7 @@ export function loginInSuccess(result: ApiResult): void {
     toast.error({ text1: '登录失败!' });
     return;
   }
-  void impersonationStore.clear();
+  void impersonationStore.clearImpersonationSession();
   if (account.userId === userStore.qbid) {
     void syncHandler.sync({ title: '正在同步数据', forceSync: true });
   } else {

@@ -8,7 +8,7 @@ import { userStore } from './userStore.ts';
 /** Nothing that fails on the way keeps the user signed in. */
 export async function logoutUser(): Promise<void> {
   const { qbid } = userStore;
-  await impersonationStore.clear();
+  await impersonationStore.clearImpersonationSession();
   // Before the account goes: none of its reminders may come up under the next one.
   try {
     await cleanTaskNotification();

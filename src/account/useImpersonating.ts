@@ -3,11 +3,11 @@ import { reaction } from 'mobx';
 import { useEffect, useSyncExternalStore } from 'react';
 import { impersonationStore } from './impersonationStore.ts';
 
-const isImpersonating = () => impersonationStore.getSession() !== null;
+const isImpersonating = () => impersonationStore.getImpersonationSession() !== null;
 const subscribe = (onChange: () => void) => reaction(isImpersonating, onChange);
 
 /** Nothing happens when the time is up: a screen that stays finds out when it renders again. */
 export function useImpersonating(): boolean {
-  useEffect(() => void impersonationStore.hydrate(), []);
+  useEffect(() => void impersonationStore.hydrateImpersonation(), []);
   return useSyncExternalStore(subscribe, isImpersonating);
 }

@@ -20,7 +20,7 @@ export async function viewAsUser(result: ApiResult): Promise<string | null> {
   const { name, expiresAt } = v.parse(view, result.data);
   const shownName = name || '该用户';
   const until = Date.parse(expiresAt) || Date.now() + USUAL_TIME;
-  await impersonationStore.start({ userId: account.userId, name: shownName, until });
+  await impersonationStore.startImpersonation({ userId: account.userId, name: shownName, until });
   userStore.setBoth(account.userId, account.token);
   return shownName;
 }

@@ -44,31 +44,34 @@ export async function startTestApp(memory = createMemoryDevice()) {
     userStore,
     /** What the waiting screen shows. */
     gate: new NetworkRetry(setUpAccount),
-    /** The account's record, once it is here. */
-    getUser: () => Shared.realm?.find(User, userStore.qbid) ?? null,
+    getUser,
     newLoginStore: () => new LoginStore(() => {}),
     /** Any call with the account's token. */
     call: () => new Api().post('config/app'),
     logoutUser,
   };
+  const openGate = async (qbid: string) => {
+    app.gate = qbid === '' ? new NetworkRetry(setUpAccount) : await openDatabase(qbid);
+    app.gate.start();
+  };
   reaction(
     () => (userStore.hasAccount ? userStore.qbid : ''),
-    async (qbid) => {
-      if (qbid !== '') {
-        const path = `/documents/db/${qbid}/qbtl.realm`;
-        const database = await Database.open({ path, schema, schemaVersion: REALM_SCHEMA_VERSION });
-        Shared.updateRealm(database);
-        app.gate = new NetworkRetry(async () => {
-          const isDone = await fetchUserRecord(database);
-          Shared.updateUser(app.getUser());
-          return isDone;
-        });
-      } else {
-        app.gate = new NetworkRetry(setUpAccount);
-      }
-      app.gate.start();
-    },
+    (qbid) => void openGate(qbid),
     { fireImmediately: true },
   );
   return app;
+}
+
+/** The account's record, once it is here. */
+const getUser = () => Shared.realm?.find(User, userStore.qbid) ?? null;
+
+async function openDatabase(qbid: string): Promise<NetworkRetry> {
+  const path = `/documents/db/${qbid}/qbtl.realm`;
+  const database = await Database.open({ path, schema, schemaVersion: REALM_SCHEMA_VERSION });
+  Shared.updateRealm(database);
+  return new NetworkRetry(async () => {
+    const isDone = await fetchUserRecord(database);
+    Shared.updateUser(getUser());
+    return isDone;
+  });
 }

@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ACCESS_TOKEN } from '#core/constants.ts';
+import { TLCommonManager } from '#core/database/TLCommonManager.ts';
+import { toast } from '#core/ports/toast.ts';
+import { Shared } from '#core/Shared.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { Database } from '#platform/objectdb/Database.ts';
+import { deleteUser } from './deleteUser.ts';
+import { installSession } from './installSession.ts';
+import { logoutUser } from './logoutUser.ts';
+import { tryRenewAccessToken } from './tryRenewAccessToken.ts';
+import { userStore } from './userStore.ts';
+
+const ANN = '65a000000000000000000001';
+const BOB = '65a000000000000000000002';
+
+let memory: MemoryDevice;
+let toasts: string[];
+let answer: () => Promise<Response>;
+
+const success = (data: object) => Response.json({ statusCode: '10000', data });
+
+beforeEach(() => {
+  memory = createMemoryDevice();
+  toasts = [];
+  device.fill(memory);
+  toast.fill({ error: ({ text1 = '' }) => void toasts.push(text1), success: vi.fn(), info: vi.fn() });
+  installSession();
+  userStore.setBoth(ANN, 'old');
+  vi.stubGlobal('fetch', () => answer());
+  for (const level of ['log', 'warn', 'error'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ['of another user', { userId: BOB, token: 'new' }, 'unreachable'],
+  ['without a token', { userId: ANN }, 'unreachable'],
+  ['of the same user', { userId: ANN, token: 'new' }, 'renewed'],
+])('a renewal answered with an account %s', async (_, data, result) => {
+  answer = async () => success(data);
+  expect(await tryRenewAccessToken()).toBe(result);
+  expect(userStore).toMatchObject({ qbid: ANN, token: result === 'renewed' ? 'new' : 'old' });
+});
+
+test('a renewal that ends after a change of account changes nothing', async () => {
+  const reply = Promise.withResolvers<Response>();
+  answer = () => reply.promise;
+  const renewal = tryRenewAccessToken();
+  userStore.setBoth(BOB, 'his');
+  reply.resolve(success({ userId: ANN, token: 'new' }));
+  expect(await renewal).toBe('unreachable');
+  expect(userStore).toMatchObject({ qbid: BOB, token: 'his' });
+});
+
+test('a sign-out is finished although the reminders can not be cancelled', async () => {
+  memory.notifications.cancelAll = () => Promise.reject(new Error('refused'));
+  await logoutUser();
+  await vi.waitFor(() => expect(memory.protectedStorage.entries.has(ACCESS_TOKEN)).toBe(false));
+  expect(userStore.hasAccount).toBe(false);
+  expect(Shared.drawerType).toEqual({ type: 'today' });
+});
+
+test('without protected storage the account works until the app closes, and the user is told once', async () => {
+  memory.protectedStorage.failure = new Error('no HTTPS');
+  userStore.setBoth(BOB, 'his');
+  userStore.setToken('renewed');
+  await vi.waitFor(() => expect(toasts).toEqual(['账号无法保存在此设备上']));
+  expect(userStore).toMatchObject({ qbid: BOB, token: 'renewed' });
+  expect(JSON.stringify([...memory.keyValue.entries])).not.toMatch(/his|renewed/);
+});
+
+test('deleting the account removes its database once that is closed; a refusal keeps everything', async () => {
+  const path = TLCommonManager.getRealmFile(ANN);
+  const realm = await Database.open({ path, schema: [], schemaVersion: 1 });
+  const removed: [string, boolean][] = [];
+  memory = createMemoryDevice({
+    databases: {
+      databasePaths: async () => [path, TLCommonManager.getRealmFile(BOB)],
+      removeDatabase: async (removedPath) => void removed.push([removedPath, realm.isClosed]),
+    },
+  });
+  device.fill(memory);
+  Shared.updateRealm(realm);
+
+  answer = async () => Response.json({ statusCode: '10001', message: '稍后再试' });
+  expect(await deleteUser(ANN)).toBe(false);
+  expect([userStore.qbid, removed]).toEqual([ANN, []]);
+
+  answer = async () => success({});
+  expect(await deleteUser(ANN)).toBe(true);
+  expect(removed).toEqual([[path, true]]);
+  expect(userStore.hasAccount).toBe(false);
+});

@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ACCESS_TOKEN } from '#core/constants.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+
+const ANN = '65a000000000000000000001';
+const BOB = '65a000000000000000000002';
+
+let memory: MemoryDevice;
+beforeEach(() => {
+  memory = createMemoryDevice();
+});
+
+function breakStorage(failure: Error | null): void {
+  memory.keyValue.failure = failure;
+  memory.protectedStorage.failure = failure;
+}
+
+/** The storage as a new start of the app finds it. */
+async function restart() {
+  vi.resetModules();
+  const fresh = await import('#platform/device/device.ts');
+  fresh.device.fill(memory);
+  return import('./accountStorage.ts');
+}
+
+test.each([
+  ['a switch', { qbid: ANN, token: 'a' }, { qbid: BOB, token: 'b' }],
+  ['a sign-out', { qbid: ANN, token: 'a' }, { qbid: '', token: '' }],
+])('%s that is cut short never leaves an id with the token of another', async (_, before, after) => {
+  const found = new Set<string>();
+  for (let steps = 0; steps < 20; steps++) {
+    const { storeAccount } = await restart();
+    await storeAccount(before);
+    const write = storeAccount(after);
+    for (let step = 0; step < steps; step++) await Promise.resolve();
+    breakStorage(new Error('killed'));
+    await write.catch(() => {});
+    breakStorage(null);
+    const { qbid, token } = await (await restart()).loadAccount();
+    found.add(`${qbid} ${token}`);
+  }
+  expect([...found].at(0)).toBe(`${before.qbid} ${before.token}`);
+  expect([...found].at(-1)).toBe(`${after.qbid} ${after.token}`);
+  expect(found).not.toContain(`${ANN} b`);
+  expect(found).not.toContain(`${BOB} a`);
+});
+
+const plain = (token: string) => JSON.stringify({ state: { qbid: ANN, token, ready: true }, version: 0 });
+test.each([
+  ['beside the id', () => void memory.keyValue.entries.set('user-storage', plain('old')), ANN],
+  ['alone', () => void memory.keyValue.entries.set(ACCESS_TOKEN, 'old'), ''],
+])('a token that an earlier version left in plain %s is protected and erased', async (_, leave, qbid) => {
+  leave();
+  expect(await (await restart()).loadAccount()).toEqual({ qbid, token: 'old' });
+  expect(JSON.stringify([...memory.keyValue.entries])).not.toContain('old');
+  expect(await (await restart()).loadAccount()).toEqual({ qbid, token: 'old' });
+
+  await memory.keyValue.clear();
+  expect(memory.protectedStorage.entries.size).toBe(0);
+});
