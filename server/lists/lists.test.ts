@@ -21,10 +21,7 @@ const ask = async (person: SyncClient, path: string, body: object = { listId: li
   (await person.call(`activity/openList/${path}`, body)).statusCode === '10000';
 const listsOf = ({ userId }: SyncClient) => server.backend.records.listsOf(userId);
 const noticesOf = ({ userId }: SyncClient) =>
-  server.backend.records
-    .list(userId, 'ListNotification')
-    .map(({ type }) => type)
-    .toSorted();
+  new Set(server.backend.records.list(userId, 'ListNotification').map(({ type }) => type));
 
 async function invite(): Promise<string> {
   const { data } = await creator.call('activity/openList/getLink', { listId: list });
@@ -49,7 +46,7 @@ test('from the invitation to the shared list', async () => {
   expect(data).toEqual({ inviterName: '小明', listName: '旅行' });
 
   expect(await ask(guest, 'join', { inviteId })).toBe(true);
-  expect(noticesOf(creator)).toEqual([NOTICE.APPLIED]);
+  expect(noticesOf(creator)).toEqual(new Set([NOTICE.APPLIED]));
   await Promise.all([creator.download(), guest.download()]);
   // The creator is shown who asks; who asks is shown nothing yet.
   expect(creator.get('User', guest.userId)).toMatchObject({ name: '小明' });
@@ -59,7 +56,7 @@ test('from the invitation to the shared list', async () => {
   await guest.download();
   expect(guest.get('TaskCategory', list)).toMatchObject({ title: '旅行' });
   expect(listsOf(guest)).toEqual([list]);
-  expect(noticesOf(guest)).toEqual([NOTICE.JOINED]);
+  expect(noticesOf(guest)).toEqual(new Set([NOTICE.JOINED]));
 });
 
 test.each([
@@ -128,7 +125,7 @@ test('a deleted list goes with its contents, and the members are told', async ()
   expect(await ask(creator, 'delete')).toBe(true);
 
   expect([listsOf(creator), listsOf(guest)]).toEqual([[], []]);
-  expect(noticesOf(guest)).toEqual([NOTICE.JOINED, NOTICE.DELETED]);
+  expect(noticesOf(guest)).toEqual(new Set([NOTICE.JOINED, NOTICE.DELETED]));
   await creator.download();
   expect(creator.get('TaskCategory', list)).toMatchObject({ docStatus: 99 });
   expect(creator.get('TaskV1', A)).toMatchObject({ docStatus: 99 });

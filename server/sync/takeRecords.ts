@@ -76,22 +76,26 @@ export function takeRecords(
   const outcome: Outcome = { failedItems: [], needsRefresh: false };
   if (!UPLOADED.has(modelName)) return outcome;
   for (const record of sent) {
+    const version = parse(modelName, record);
+    const fate = version ? take(version) : 'failed';
     const id = (record as Partial<WireRecord> | null)?._id;
     const named = typeof id === 'string' ? { id } : {};
-    let version: Properties;
-    try {
-      version = readRecord(modelName, record);
-    } catch {
-      outcome.failedItems.push(named);
-      continue;
-    }
-    const fate = version._id ? take(version) : 'failed';
     if (fate === 'failed') outcome.failedItems.push(named);
     if (fate === 'lostAccess') outcome.failedItems.push({ ...named, lostAccess: true });
     if (fate === 'outdated') {
-      records.changes.renew(modelName, version._id as string);
+      records.changes.renew(modelName, version!._id as string);
       outcome.needsRefresh = true;
     }
   }
   return outcome;
+}
+
+/** null for a malformed record. */
+function parse(modelName: string, record: unknown): Properties | null {
+  try {
+    const version = readRecord(modelName, record);
+    return version._id ? version : null;
+  } catch {
+    return null;
+  }
 }
