@@ -1,5 +1,5 @@
 // The conditions that lists, day views and the reminder scan are built from.
-import { addDays } from 'date-fns';
+import { addDays } from 'date-fns/addDays';
 import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
 import { DOC_STATUS } from '#core/schema/docStatus.ts';
 import type { User } from '#core/schema/User.ts';
