@@ -1,5 +1,5 @@
 // Sunrise and sunset where the device is, worked out from its time zone: no network, no location permission.
-import { getDayOfYear } from 'date-fns';
+import { getDayOfYear } from 'date-fns/getDayOfYear';
 
 export interface Coords {
   /** Degrees, north and east positive. */

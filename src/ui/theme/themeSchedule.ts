@@ -1,5 +1,5 @@
 // Whether it is time for the dark theme, and when that changes next.
-import { addDays } from 'date-fns';
+import { addDays } from 'date-fns/addDays';
 import { hmToDate, hmToMinutes, minutesToHm, normalizeHm } from './clockTime.ts';
 import { getSolarMinutes } from './sunTimes.ts';
 import type { ThemeMode } from './ThemeMode.ts';
