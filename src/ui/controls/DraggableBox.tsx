@@ -1,0 +1,99 @@
+// A floating button that can be pressed, or dragged out of the way: it comes to rest at one of the sides.
+import { useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
+import { deepEqual } from '#core/deepEqual.ts';
+import { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
+import type { PanPoint } from '#platform/screen/attachPan.ts';
+import { usePan } from '#platform/screen/usePan.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './DraggableBox.module.css';
+import { dragTo, offsetAfterResize, restingX, type DragLimits } from './dragLimits.ts';
+import { PressableOpacity } from './PressableOpacity.tsx';
+
+interface DraggableBoxProps extends DragLimits {
+  onPress?: () => void;
+  /** Without it the button is a disc in the accent with a plus. */
+  renderContent?: () => ReactNode;
+  /** The way from the first place, for whoever moves the button from outside. */
+  initTranslateX?: AnimatedValue;
+  initTranslateY?: AnimatedValue;
+  onStartDrag?: (point: PanPoint) => void;
+  onEndDrag?: (point: PanPoint) => void;
+  /** Layout pixels that the finger travels before the press becomes a drag. */
+  minDist?: number;
+  boxStyle?: CSSProperties;
+  testID?: string;
+  accessibilityLabel?: string;
+}
+
+/** Milliseconds. */
+const GLIDE = 300;
+
+export function DraggableBox({ initFrame, safeFrame, ...props }: DraggableBoxProps) {
+  const box = useRef<HTMLDivElement>(null);
+  const [ownX] = useState(() => new AnimatedValue(0));
+  const [ownY] = useState(() => new AnimatedValue(0));
+  const { initTranslateX: x = ownX, initTranslateY: y = ownY } = props;
+  /** The offset for a finger that has not travelled. */
+  const origin = useRef({ x: 0, y: 0 });
+  const limits: DragLimits = { initFrame, safeFrame };
+  const drawnLimits = useRef(limits);
+
+  useLayoutEffect(() => {
+    const draw = () => {
+      box.current!.style.transform = `translate3d(${x.get()}px, ${y.get()}px, 0)`;
+    };
+    draw();
+    const ends = [x.subscribe(draw), y.subscribe(draw)];
+    return () => {
+      for (const end of ends) end();
+    };
+  }, [x, y]);
+
+  useLayoutEffect(() => {
+    const before = drawnLimits.current;
+    if (deepEqual(before, limits)) return;
+    drawnLimits.current = limits;
+    const offset = offsetAfterResize(limits, before, { x: x.get(), y: y.get() });
+    x.set(offset.x);
+    y.set(offset.y);
+  });
+
+  usePan(box, {
+    goesFirst: true,
+    slop: props.minDist,
+    onStart(point) {
+      x.stop();
+      y.stop();
+      origin.current = { x: x.get() - point.dx, y: y.get() - point.dy };
+      props.onStartDrag?.(point);
+    },
+    onMove({ dx, dy }) {
+      const wanted = { x: origin.current.x + dx, y: origin.current.y + dy };
+      const offset = dragTo(limits, { x: x.get(), y: y.get() }, wanted);
+      x.set(offset.x);
+      y.set(offset.y);
+    },
+    onEnd(point) {
+      void x.timing(restingX(limits, x.get()), GLIDE);
+      props.onEndDrag?.(point);
+    },
+  });
+
+  const { x: left, y: top, width, height } = initFrame;
+  return (
+    <div ref={box} className={css.box} style={{ left, top, width, height, ...props.boxStyle }}>
+      <PressableOpacity
+        className={css.button}
+        data-testid={props.testID}
+        aria-label={props.accessibilityLabel}
+        onPress={props.onPress}
+      >
+        {props.renderContent?.() ?? (
+          <span className={css.face}>
+            <IconFont name="icon_add" size={25} />
+          </span>
+        )}
+      </PressableOpacity>
+    </div>
+  );
+}

@@ -1,0 +1,26 @@
+// The top bar of the home tab's pages: the drawer's button, a centred title, and room for one control.
+import type { ReactNode } from 'react';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { homeDrawer } from './homeDrawer.ts';
+import css from './HomeNavBar.module.css';
+
+interface HomeNavBarProps {
+  /** In place of the title of the drawer's page. */
+  renderTitleView?: () => ReactNode;
+  renderRightView?: () => ReactNode;
+}
+
+export function HomeNavBar({ renderTitleView, renderRightView }: HomeNavBarProps) {
+  const insetTop = useSafeAreaStore(({ top }) => top);
+  return (
+    <header style={{ paddingTop: insetTop }}>
+      <div className={css.bar}>
+        <homeDrawer.DrawerControlButton />
+        {renderTitleView ? renderTitleView() : <DrawerPageTitle />}
+        {renderRightView ? renderRightView() : <div className={css.balance} />}
+      </div>
+    </header>
+  );
+}
+
+const DrawerPageTitle = () => <h1 className={css.title}>{homeDrawer.useDrawerType()}</h1>;

@@ -1,0 +1,35 @@
+// The detail beside a list: a stack of pages of its own, as large as its pane.
+import type { CSSProperties } from 'react';
+import { Shared } from '#core/Shared.ts';
+import type { NavigationAction } from '#platform/screen/navigationAction.ts';
+import type { TargetOf } from '#platform/screen/RouteTable.ts';
+import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
+import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { PaneSizeProvider } from './PaneSizeProvider.tsx';
+
+interface PaneStackProps<Routes> {
+  screens: ScreenTable<Routes>;
+  /** The one page at the start. Another page or other parameters start the stack afresh. */
+  route: TargetOf<Routes>;
+  style?: CSSProperties;
+}
+
+export function PaneStack<Routes>({ screens, route, style }: PaneStackProps<Routes>) {
+  return (
+    <PaneSizeProvider style={style}>
+      <StackNavigator<Routes>
+        key={`${route.name}:${JSON.stringify(route.params ?? {})}`}
+        screens={screens}
+        start={[route]}
+        transition="none"
+        isIndependent
+        onUnhandled={openInMainStack}
+      />
+    </PaneSizeProvider>
+  );
+}
+
+/** Pages that the pane does not know open over everything. "Back" from its lowest page does nothing. */
+function openInMainStack(action: NavigationAction): void {
+  if ('target' in action) Shared.navigationRef.navigate(action.target.name, action.target.params);
+}

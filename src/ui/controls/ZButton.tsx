@@ -1,0 +1,23 @@
+// The one main action of a sheet or page.
+import type { CSSProperties } from 'react';
+import { PressableOpacity } from './PressableOpacity.tsx';
+import css from './ZButton.module.css';
+
+/** Layout pixels, for sheets that work out their own height. */
+export const ZBUTTON_HEIGHT = 44;
+
+interface ZButtonProps {
+  title: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  style?: CSSProperties;
+  titleStyle?: CSSProperties;
+}
+
+export function ZButton({ title, onPress, disabled, style, titleStyle }: ZButtonProps) {
+  return (
+    <PressableOpacity className={css.button} style={style} disabled={disabled} onPress={onPress}>
+      <span style={titleStyle}>{title}</span>
+    </PressableOpacity>
+  );
+}

@@ -1,0 +1,6 @@
+// The dialog of most screens: "back" does what a touch beside it or a swipe does.
+import { ModalLayer, type ModalLayerProps } from '#platform/screen/ModalLayer.tsx';
+
+export function ZRNModal(props: ModalLayerProps) {
+  return <ModalLayer onBackButtonPress={props.onBackdropPress ?? props.onSwipeComplete} {...props} />;
+}

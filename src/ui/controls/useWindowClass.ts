@@ -1,0 +1,22 @@
+// The window's size and class, for whatever chooses its layout by them.
+import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import type { Size } from '#platform/screen/viewport.ts';
+import { getWindowClass, isExpandedClass, isWideClass, type WindowClass } from './windowClass.ts';
+
+export interface WindowClassInfo extends Size {
+  windowClass: WindowClass;
+  isWide: boolean;
+  isExpanded: boolean;
+}
+
+export function useWindowClass(): WindowClassInfo {
+  const { width, height } = useWindowSize();
+  const windowClass = getWindowClass(width);
+  return {
+    width,
+    height,
+    windowClass,
+    isWide: isWideClass(windowClass),
+    isExpanded: isExpandedClass(windowClass),
+  };
+}

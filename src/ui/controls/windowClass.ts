@@ -1,0 +1,21 @@
+// Sorts windows by their width. Screens choose between layouts by the class, not by the device.
+
+export type WindowClass = 'compact' | 'medium' | 'expanded' | 'large';
+
+/** Layout pixels: the least width of each class above "compact". */
+export const BREAKPOINT_MEDIUM = 600;
+const BREAKPOINT_EXPANDED = 840;
+const BREAKPOINT_LARGE = 1200;
+
+export function getWindowClass(width: number): WindowClass {
+  if (width < BREAKPOINT_MEDIUM) return 'compact';
+  if (width < BREAKPOINT_EXPANDED) return 'medium';
+  return width < BREAKPOINT_LARGE ? 'expanded' : 'large';
+}
+
+/** A rail at the side takes the place of the tab bar. */
+export const isWideClass = (windowClass: WindowClass): boolean => windowClass !== 'compact';
+
+/** A list and its detail stand side by side. */
+export const isExpandedClass = (windowClass: WindowClass): boolean =>
+  windowClass === 'expanded' || windowClass === 'large';

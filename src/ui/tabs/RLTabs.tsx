@@ -1,0 +1,91 @@
+// Pages side by side under a bar of tabs, turned by finger or by a press on a tab. A page is built when it is first shown.
+import {
+  Children,
+  isValidElement,
+  useImperativeHandle,
+  useState,
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+} from 'react';
+import { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
+import { TabPager } from '#platform/screen/TabPager.tsx';
+import css from './RLTabs.module.css';
+import { TabBar } from './TabBar.tsx';
+import type { RenderTab, TabBarProps } from './TabBarProps.ts';
+
+interface RLTabProps {
+  title: string;
+  renderTab?: RenderTab;
+  children?: ReactNode;
+}
+
+/** One page with the label of its tab. */
+export const RLTab = ({ children }: RLTabProps) => children;
+
+export interface RLTabsHandle {
+  /** Does what a press on that tab does. */
+  jumpToTab: (index: number) => void;
+}
+
+interface RLTabsProps extends Pick<TabBarProps, 'type' | 'tabBarBackgroundColor'> {
+  ref?: Ref<RLTabsHandle>;
+  /** `RLTab` elements; empty ones are left out. */
+  children: ReactNode;
+  initialPage?: number;
+  /** No turning by finger. */
+  locked?: boolean;
+  /** Told of each press, also on the tab in front, and of each turn by finger once the pages rest. */
+  onChangeTab?: (change: { i: number; from: number }) => void;
+  renderTabBar?: (props: TabBarProps) => ReactNode;
+}
+
+export function RLTabs(props: RLTabsProps) {
+  const { initialPage = 0, onChangeTab, renderTabBar } = props;
+  const tabs = Children.toArray(props.children).filter(isTab);
+  const [chosen, setChosen] = useState(initialPage);
+  // A tab that has gone may have been the last one, and in front.
+  const activeTab = Math.max(0, Math.min(chosen, tabs.length - 1));
+  const [ratio] = useState(() => new AnimatedValue(initialPage));
+  const [followPages] = useState(() => (position: number) => ratio.set(position));
+
+  const change = (i: number) => {
+    onChangeTab?.({ i, from: activeTab });
+    setChosen(i);
+  };
+  useImperativeHandle(props.ref, () => ({ jumpToTab: change }));
+
+  const barProps: TabBarProps = {
+    tabs: tabs.map(({ props: { title, renderTab } }, index) => ({ index, title, renderTab })),
+    activeTab,
+    onPressTabButton: change,
+    scrollXRatio: ratio,
+    type: props.type,
+    tabBarBackgroundColor: props.tabBarBackgroundColor,
+  };
+  return (
+    <div className={css.tabs}>
+      {renderTabBar ? renderTabBar(barProps) : tabs.length > 0 && <TabBar {...barProps} />}
+      <div className={css.pages}>
+        {tabs.length > 0 && (
+          <TabPager
+            pageKeys={pageKeys(tabs)}
+            renderPage={(page) => tabs[page]}
+            index={activeTab}
+            onIndexChange={change}
+            isLocked={props.locked}
+            onPosition={followPages}
+          />
+        )}
+      </div>
+    </div>
+  );
+}
+
+const isTab = (child: ReactNode): child is ReactElement<RLTabProps> => isValidElement(child);
+
+/** The elements' own keys, told apart where two are the same. */
+function pageKeys(tabs: readonly ReactElement[]): string[] {
+  const keys = tabs.map(({ key }) => String(key));
+  return keys.map((key, index) => `${key}/${keys.slice(0, index).filter((other) => other === key).length}`);
+}

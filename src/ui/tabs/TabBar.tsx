@@ -1,0 +1,68 @@
+// The bar of a tab view that brings none of its own: a row of labels with a mark that moves along with the pages.
+import { useEffectEvent, useLayoutEffect, useRef, type CSSProperties } from 'react';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { followPages } from './followPages.ts';
+import css from './TabBar.module.css';
+import type { RenderTab, TabBarProps } from './TabBarProps.ts';
+import { TabBarType } from './TabBarType.ts';
+
+interface Props extends TabBarProps {
+  activeTextColor?: string;
+  inactiveTextColor?: string;
+  underlineStyle?: CSSProperties;
+  renderTab?: RenderTab;
+  activeOpacity?: number;
+}
+
+export function TabBar({ tabs, activeTab, scrollXRatio, type = TabBarType.L11_1_1, ...props }: Props) {
+  const { activeTextColor = 'var(--title)', inactiveTextColor = 'var(--sub-title)' } = props;
+  const bar = useRef<HTMLDivElement>(null);
+  const row = useRef<HTMLDivElement>(null);
+  const underline = useRef<HTMLDivElement>(null);
+
+  const follow = useEffectEvent(() => {
+    const labels = [...row.current!.querySelectorAll<HTMLElement>('[role="tab"]')];
+    const frames = labels.map(({ offsetLeft, offsetWidth }) => ({ left: offsetLeft, width: offsetWidth }));
+    const ratio = scrollXRatio.get();
+    const { underline: left, scroll } = followPages(ratio, frames, bar.current!.clientWidth);
+    underline.current!.style.transform = `translateX(${left}px)`;
+    const isAtLast = ratio >= tabs.length - 1;
+    bar.current!.scrollTo(
+      isAtLast ? { left: bar.current!.scrollWidth, behavior: 'smooth' } : { left: scroll },
+    );
+  });
+  useLayoutEffect(() => {
+    const observer = new ResizeObserver(() => follow());
+    observer.observe(bar.current!);
+    observer.observe(row.current!);
+    const endFollowing = scrollXRatio.subscribe(() => follow());
+    return () => {
+      observer.disconnect();
+      endFollowing();
+    };
+  }, [scrollXRatio]);
+
+  return (
+    <div ref={bar} className={css.bar} style={{ background: props.tabBarBackgroundColor }}>
+      <div ref={row} className={css.row} data-room-after={type !== TabBarType.L11_1_2} role="tablist">
+        {tabs.map((tab, position) => {
+          const isActive = position === activeTab;
+          return (
+            <PressableOpacity
+              key={tab.index}
+              className={css.tab}
+              style={{ color: isActive ? activeTextColor : inactiveTextColor }}
+              activeOpacity={props.activeOpacity ?? 0.2}
+              role="tab"
+              aria-selected={isActive}
+              onPress={() => props.onPressTabButton(tab.index)}
+            >
+              {(props.renderTab ?? tab.renderTab)?.(tab, activeTab) ?? tab.title}
+            </PressableOpacity>
+          );
+        })}
+        <div ref={underline} className={css.underline} style={props.underlineStyle} />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,24 @@
+// Where the default tab bar's mark stands while the pages move, and how far the bar is scrolled.
+
+/** A tab in the row of tabs, in layout pixels. */
+export interface TabFrame {
+  left: number;
+  width: number;
+}
+
+export const UNDERLINE_WIDTH = 16;
+
+const centre = ({ left, width }: TabFrame) => left + width / 2;
+
+/** `ratio` is the position in pages. The tab that the pages pass stands in the middle of the bar, as far as it can. */
+export function followPages(
+  ratio: number,
+  tabs: readonly TabFrame[],
+  barWidth: number,
+): { underline: number; scroll: number } {
+  const passed = Math.min(Math.floor(ratio), tabs.length - 1);
+  const from = centre(tabs[passed]!);
+  const next = tabs[passed + 1];
+  const middle = next ? from + (centre(next) - from) * (ratio - passed) : from;
+  return { underline: middle - UNDERLINE_WIDTH / 2, scroll: Math.max(0, middle - barWidth / 2) };
+}
