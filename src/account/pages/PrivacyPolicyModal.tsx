@@ -1,0 +1,47 @@
+// Asks for the consent that signing in needs, when the user has not given it on the page.
+import { useEffect, useRef } from 'react';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
+import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
+import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
+import { AgreementText } from './AgreementText.tsx';
+import css from './PrivacyPolicyModal.module.css';
+
+interface PrivacyPolicyModalProps {
+  isShown: boolean;
+  onOpen: (page: RootRoutes['CommonWebPage']) => void;
+  /** However it was closed. */
+  onDismiss: () => void;
+  onConfirm: () => void;
+}
+
+export function PrivacyPolicyModal({ isShown, onOpen, onDismiss, onConfirm }: PrivacyPolicyModalProps) {
+  const sheet = useRef<TrueSheetHandle>(null);
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  useEffect(() => {
+    void (isShown ? sheet.current?.present() : sheet.current?.dismiss());
+  }, [isShown]);
+  return (
+    <CommonTrueSheet
+      mRef={sheet}
+      label="服务协议与隐私政策等指引"
+      detents={['auto']}
+      grabber={false}
+      onDismiss={onDismiss}
+    >
+      <HeaderModal title="服务协议与隐私政策等指引" />
+      <div className={css.text}>
+        <AgreementText onOpen={onOpen} />
+      </div>
+      <div className={css.choice} style={{ marginBottom: insetBottom }}>
+        <button type="button" onClick={onDismiss}>
+          取消
+        </button>
+        <button type="button" className={css.agree} onClick={onConfirm}>
+          同意
+        </button>
+      </div>
+    </CommonTrueSheet>
+  );
+}
