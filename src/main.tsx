@@ -1,4 +1,27 @@
-// The app's entry.
+// The app's entry: the device first, then the ports between the layers, then the screens.
+import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
+import { userStore } from '#account/userStore.ts';
+import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
+import { safeAreaStore } from '#core/safeAreaStore.ts';
+import { createBrowserDevice } from '#platform/device/browserDevice.ts';
+import { device } from '#platform/device/device.ts';
+import { observeRecords } from '#platform/objectdb/observeRecords.ts';
+import { fillPorts } from '#shell/ports.ts';
+import { App } from '#shell/start/App.tsx';
+import '#ui/theme/tokens.css';
+import '#ui/theme/base.css';
 
-createRoot(document.getElementById('root')!).render(<p>Kestova</p>);
+if (import.meta.env.PROD) Logger.level = LogLevel.WARN;
+observeRecords();
+device.fill(await createBrowserDevice());
+safeAreaStore.updateInsets(device.safeArea.current());
+device.safeArea.subscribe((insets) => safeAreaStore.updateInsets(insets));
+fillPorts();
+void userStore.hydrate();
+
+createRoot(document.getElementById('root')!).render(
+  <StrictMode>
+    <App />
+  </StrictMode>,
+);

@@ -1,23 +1,16 @@
 // The main navigator, for code that is no screen.
 import { port } from '#platform/port.ts';
-
-export interface NavigationRoute {
-  name: string;
-  params?: object;
-}
-
-export interface NavigationAction {
-  type: string;
-  payload?: object;
-}
+import type { NavigationAction } from '#platform/screen/navigationAction.ts';
+import type { Route } from '#platform/screen/Route.ts';
+import type { NavigationTree } from '#platform/screen/RouteNavigator.ts';
 
 export const navigation = port<{
-  /** False until the navigator is on the screen; the other calls need it there. */
+  /** False until the navigator is on the screen; what is asked of it before is dropped. */
   isReady(): boolean;
   navigate(route: string, params?: object): void;
   goBack(): void;
-  /** Performs the action as if a screen of the main stack had asked for it. */
+  /** Performs the action as if the page in which the user is had asked for it. */
   dispatch(action: NavigationAction): void;
-  getRootState(): { index: number; routes: NavigationRoute[] };
-  getCurrentRoute(): NavigationRoute | undefined;
+  getRootState(): NavigationTree | undefined;
+  getCurrentRoute(): Route | undefined;
 }>('navigation');

@@ -1,0 +1,27 @@
+// Screens whose code is fetched when they first open.
+import { lazy, type ComponentType } from 'react';
+import css from './OpenPage.module.css';
+import { NavBar } from '#shell/services/NavBar.tsx';
+
+/** `onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage)` */
+export const onDemand = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
+  lazy(async () => {
+    try {
+      return { default: await load() };
+    } catch (error) {
+      console.error('The code of a page could not be loaded.', error);
+      return { default: NotLoaded };
+    }
+  });
+
+/** The browser remembers a failed file, so only a fresh start asks for it again. */
+const NotLoaded = () => (
+  <div className={css.page}>
+    <NavBar />
+    <div className={css.notice}>
+      <button type="button" onClick={() => location.reload()}>
+        页面加载失败，点击重新打开应用
+      </button>
+    </div>
+  </div>
+);

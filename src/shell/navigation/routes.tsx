@@ -1,0 +1,18 @@
+// Which component shows which page of the main stack. What is rarely opened is loaded on demand.
+import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
+import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import { CommonWebPage } from '#shell/start/CommonWebPage.tsx';
+import { OpenPage } from './OpenPage.tsx';
+import { OPEN_ROUTES, type OpenRoute } from './openRoutes.ts';
+import { TabScreen } from './TabScreen.tsx';
+
+const openPages = Object.fromEntries(Object.keys(OPEN_ROUTES).map((name) => [name, OpenPage])) as Record<
+  OpenRoute,
+  typeof OpenPage
+>;
+
+export const routes: ScreenTable<RootRoutes> = {
+  HomeTab: TabScreen,
+  ...openPages,
+  CommonWebPage,
+};

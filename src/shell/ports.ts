@@ -1,0 +1,49 @@
+// Joins the layers: what a lower one asks for, an upper one gives.
+import { installSession } from '#account/installSession.ts';
+import { navigation } from '#core/ports/navigation.ts';
+import { palettes } from '#core/ports/palettes.ts';
+import { syncWatchers } from '#core/ports/syncWatchers.ts';
+import { toast } from '#core/ports/toast.ts';
+import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
+import { AutoUploadManager } from '#sync/AutoUploadManager.ts';
+import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
+import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
+import { syncServices } from '#sync/syncServices.ts';
+import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
+import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
+import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
+import { queryModel } from '#core/records/recordLayer.ts';
+import { User } from '#core/schema/User.ts';
+import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
+import { getPalette } from '#ui/theme/palettes.ts';
+import { rootNavigation } from './services/rootNavigation.ts';
+import { noticesToUser } from './start/noticesToUser.ts';
+
+/** Called once, before anything else of the app runs. */
+export function fillPorts(): void {
+  toast.fill({ error: showToastError, success: showToastSuccess, info: showToastInfo });
+  palettes.fill({ getPalette });
+  databaseNotices.fill(noticesToUser);
+  installSession();
+  installTaskNotificationPort();
+  navigation.fill({
+    isReady: rootNavigation.isReady,
+    goBack: rootNavigation.goBack,
+    dispatch: rootNavigation.dispatch,
+    getRootState: rootNavigation.getRootState,
+    getCurrentRoute: rootNavigation.getCurrentRoute,
+    navigate: (name, params) => rootNavigation.dispatch({ type: 'NAVIGATE', target: { name, params } }),
+  });
+  syncWatchers.fill({
+    updateAutoUpload: (config) => AutoUploadManager.getInstance().updateConfig(config),
+    reinitializeListCleanup: (realm) => OpenListCleanupManager.getInstance().reinitialize(realm),
+  });
+  syncServices.fill({
+    postSyncSteps: [
+      checkedAndCleanNotification,
+      ({ database, userId }) =>
+        checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
+    ],
+    reports: SyncErrorLogUtils,
+  });
+}

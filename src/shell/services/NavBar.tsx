@@ -1,0 +1,51 @@
+// The top bar of a page: the way back, a title and whatever the page puts at the right.
+import { observer } from 'mobx-react-lite';
+import type { CSSProperties, ReactNode } from 'react';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useNavigation } from '#platform/screen/useNavigation.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './NavBar.module.css';
+import { usePaneDismiss } from './usePaneDismiss.ts';
+
+export interface NavBarProps {
+  title?: string;
+  /** Each takes the place of what usually stands there. */
+  renderLeftView?: () => ReactNode;
+  renderTitleView?: () => ReactNode;
+  renderRightView?: () => ReactNode;
+  /** Laid over the look of the bar. */
+  style?: CSSProperties;
+  /** With `false` the bar leaves no room for the system's status bar. */
+  showStatusBar?: boolean;
+}
+
+export function NavBar({ title, style, showStatusBar = true, ...slots }: NavBarProps) {
+  const insetTop = useSafeAreaStore(({ top }) => top);
+  const { renderLeftView, renderTitleView, renderRightView } = slots;
+  return (
+    <header className={css.bar} style={{ paddingTop: showStatusBar ? insetTop : 0, ...style }}>
+      <div className={css.row}>
+        {renderLeftView ? renderLeftView() : <BackButton />}
+        {renderTitleView ? renderTitleView() : <h1 className={css.title}>{title}</h1>}
+        {renderRightView?.()}
+      </div>
+    </header>
+  );
+}
+
+/** The lowest page of a pane closes the pane. */
+const BackButton = observer(function BackButton() {
+  const navigation = useNavigation();
+  const dismissPane = usePaneDismiss();
+  if (!navigation.canGoBack() && !dismissPane) return <span className={css.back} />;
+  return (
+    <button
+      type="button"
+      className={css.back}
+      aria-label="返回"
+      onClick={() => (navigation.canGoBack() ? navigation.goBack() : dismissPane?.())}
+    >
+      <IconFont name="icon_left" size={30} />
+    </button>
+  );
+});

@@ -1,0 +1,53 @@
+// Makes a page of a body: with a store that lives as long as the page, a top bar, and the system's edges left free.
+import { observer } from 'mobx-react-lite';
+import { useState, type ComponentType, type ReactNode } from 'react';
+import { Api } from '#core/api/Api.ts';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useDatabase } from '#platform/objectdb/useDatabase.ts';
+import { useWindowClass } from '#ui/controls/useWindowClass.ts';
+import type { PageContext } from './BaseStore.ts';
+import { NavBar, type NavBarProps } from './NavBar.tsx';
+import css from './screenObserver.module.css';
+import { useUser } from './useStores.ts';
+
+export interface PageOptions {
+  /** With `false` the top bar leaves no room for the status bar. */
+  showSafeTop?: boolean;
+  /** Keeps the bottom inset free. */
+  showSafeBottom?: boolean;
+  /** The top bar shows when it has a title. */
+  navProps?: NavBarProps;
+  /** Lets the wallpaper through, as the tabs do. */
+  isRoot?: boolean;
+  /** In an expanded window the page stands beside another, without a bar of its own. */
+  hideNavOnExpanded?: boolean;
+}
+
+/** `renderPage` draws the body; it renders again when an observable changes that it reads, and may use hooks. */
+export function screenObserver<Store extends object, Props extends object>(
+  StoreClass: new (context: PageContext) => Store,
+  renderPage: (props: Props & { pageStore: Store; api: Api }) => ReactNode,
+  options: PageOptions = { showSafeBottom: true },
+): ComponentType<Props> {
+  const api = new Api();
+  const { showSafeTop, showSafeBottom, navProps, isRoot, hideNavOnExpanded } = options;
+
+  return observer(function Screen(props: Props) {
+    const user = useUser();
+    const realm = useDatabase();
+    const [pageStore] = useState(() => new StoreClass({ api, user, realm }));
+    const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+    const { isExpanded } = useWindowClass();
+    const hasBar = navProps?.title !== undefined && !(hideNavOnExpanded && isExpanded);
+    return (
+      <div
+        className={css.page}
+        data-root={isRoot}
+        style={{ paddingBottom: showSafeBottom ? insetBottom : 0 }}
+      >
+        {hasBar && <NavBar showStatusBar={showSafeTop} {...navProps} />}
+        <div className={css.body}>{renderPage({ ...props, pageStore, api })}</div>
+      </div>
+    );
+  });
+}

@@ -1,0 +1,26 @@
+// What a press in the tab bar does, be it at the bottom or at the side.
+import { Shared } from '#core/Shared.ts';
+import type { Tabs } from '#platform/screen/TabNavigator.tsx';
+import { detailPanelStore } from './detailPanelStore.ts';
+import { rootNavigation } from './rootNavigation.ts';
+import type { TabRoutes } from './RootRoutes.ts';
+
+/** What a tab bar is given: the tabs in their order, the one in front, and how to bring another there. */
+export type TabBarProps = Omit<Tabs<TabRoutes>, 'pages'>;
+
+function giveFeedback(): void {
+  if (Shared.perference?.tabfeedback) Shared.triggerFeedback();
+}
+
+/** The detail panel belongs to the tab that was left. */
+export function pressTab({ names, index, select }: TabBarProps, name: keyof TabRoutes): void {
+  giveFeedback();
+  if (names[index] === name) return;
+  detailPanelStore.close();
+  select(name);
+}
+
+export function pressSearch(): void {
+  giveFeedback();
+  rootNavigation.navigate('HomeSearch', {});
+}

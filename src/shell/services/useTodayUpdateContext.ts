@@ -1,0 +1,11 @@
+// Tells views that show "today" when another day has begun.
+import { createContext, useContext } from 'react';
+
+export interface TodayUpdate {
+  /** Rises by one with each new day. Put it among the inputs of whatever depends on the date. */
+  readonly refreshCnt: number;
+}
+
+export const todayUpdateContext = createContext<TodayUpdate>({ refreshCnt: 0 });
+
+export const useTodayUpdateContext = (): TodayUpdate => useContext(todayUpdateContext);

@@ -1,0 +1,10 @@
+// The root: the gates in front of the app, each of which draws the next when its condition holds, and the toasts over all.
+import { Toaster } from '#ui/overlays/Toaster.tsx';
+import { PrivacyApp } from './PrivacyApp.tsx';
+
+export const App = () => (
+  <>
+    <PrivacyApp />
+    <Toaster />
+  </>
+);

@@ -1,0 +1,34 @@
+// Says why the user's data is not here, and offers the way on.
+import { useEffect } from 'react';
+import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
+import css from './DatabaseObstacle.module.css';
+import { databaseGate } from './databaseGate.ts';
+import { hideSplash } from './splash.ts';
+
+export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failure' }) {
+  useEffect(() => hideSplash(), []);
+  if (obstacle === 'elsewhere') {
+    return (
+      <InitLoadingScreen
+        message="同一时间只能在一个窗口中使用，以免数据互相覆盖"
+        customContent={
+          <div className={css.choice}>
+            <p>Kestova已在另一个窗口中打开</p>
+            <button type="button" onClick={() => databaseGate.takeOver()}>
+              在此窗口中使用
+            </button>
+          </div>
+        }
+      />
+    );
+  }
+  return (
+    <InitLoadingScreen
+      message={
+        isSecureContext ? '数据打开失败，请重试' : '请通过HTTPS地址打开Kestova，否则浏览器不会保存数据'
+      }
+      showRetry
+      onRetry={() => databaseGate.retry()}
+    />
+  );
+}

@@ -1,0 +1,57 @@
+// What has to be known before anybody is signed in. It runs with every start, soft restarts included.
+import { Api } from '#core/api/Api.ts';
+import { STORAGE_LAST_USERID, STORAGE_REALM_USERID, STORAGE_USER } from '#core/constants.ts';
+import { getUserDeviceInfo } from '#core/deviceDescriptions.ts';
+import { CrashFallbackClass } from '#core/diagnostics/CrashFallbackClass.ts';
+import { installGlobalFatalHandler } from '#core/diagnostics/installGlobalFatalHandler.ts';
+import { GlobalConst } from '#core/GlobalConst.ts';
+import { WX_APP_ID, WX_UNIVERSAL_LINK } from '#core/settings.ts';
+import { Shared } from '#core/Shared.ts';
+import { StorageUtil } from '#core/StorageUtil.ts';
+import { device } from '#platform/device/device.ts';
+
+export const LaunchManager = {
+  /** Never rejects. A step that fails leaves its own values as they were and holds up no other. */
+  async init(): Promise<void> {
+    const steps = [startDiagnostics, describeDevice, tellPhone, restoreIds];
+    const outcomes = await Promise.allSettled(steps.map(async (step) => step()));
+    for (const outcome of outcomes) {
+      if (outcome.status === 'rejected') console.error('应用初始化失败:', outcome.reason);
+    }
+    void registerWithWeChat();
+  },
+};
+
+/** First of all, so that faults of the others are reported. */
+function startDiagnostics(): void {
+  const { appVersion, buildNumber } = device.info;
+  CrashFallbackClass.init({ release: appVersion, dist: buildNumber });
+  installGlobalFatalHandler();
+}
+
+async function describeDevice(): Promise<void> {
+  GlobalConst.deviceInfo = await getUserDeviceInfo();
+}
+
+function tellPhone(): void {
+  device.authManager?.updateBaseUrl(new Api().getBaseUrl());
+}
+
+async function restoreIds(): Promise<void> {
+  [Shared.visitorId, Shared.lastQBid, Shared.lastRealmUid, Shared.drawerType] = await Promise.all([
+    StorageUtil.getStringWithKey(STORAGE_USER),
+    StorageUtil.getStringWithKey(STORAGE_LAST_USERID),
+    StorageUtil.getStringWithKey(STORAGE_REALM_USERID),
+    StorageUtil.getDrawerType(),
+  ]);
+}
+
+/** A failure is tried again with the next start. */
+async function registerWithWeChat(): Promise<void> {
+  if (GlobalConst.hasInitWx || !device.weChat || !WX_APP_ID) return;
+  try {
+    GlobalConst.hasInitWx = await device.weChat.registerApp(WX_APP_ID, WX_UNIVERSAL_LINK);
+  } catch (error) {
+    console.warn('The app could not be registered with WeChat.', error);
+  }
+}

@@ -1,0 +1,29 @@
+// The app after consent: its set-up first, then whoever is signed in.
+import { useEffect, useState } from 'react';
+import { useHasHydrated } from '#account/useUserStore.ts';
+import { userStore } from '#account/userStore.ts';
+import { subscribeTaskEventEffects } from '#shell/effects/subscribeTaskEventEffects.ts';
+import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
+import { LaunchManager } from './LaunchManager.ts';
+import { QBApp } from './QBApp.tsx';
+import { hideSplash } from './splash.ts';
+
+/** Milliseconds after which a slow start shows what it is waiting for. */
+const LONGEST_SPLASH = 1500;
+
+export function RealApp() {
+  const [isReady, setIsReady] = useState(false);
+  const hasHydrated = useHasHydrated();
+
+  useEffect(() => {
+    void userStore.hydrate();
+    void LaunchManager.init().then(() => setIsReady(true));
+    const timer = setTimeout(() => hideSplash({ fade: true }), LONGEST_SPLASH);
+    return () => clearTimeout(timer);
+  }, []);
+  useEffect(subscribeTaskEventEffects, []);
+
+  if (!isReady) return <InitLoadingScreen isLoading message="正在初始化应用" />;
+  if (!hasHydrated) return <InitLoadingScreen isLoading message="正在加载数据" />;
+  return <QBApp />;
+}

@@ -1,0 +1,69 @@
+// What lives as long as a signed-in user's screens: their stores, and everything that follows their settings.
+import { autorun, makeAutoObservable, observableRef } from 'mobx';
+import { weekStartStore } from '#core/dates/weekStartStore.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { Preference } from '#core/schema/Preference.ts';
+import type { User } from '#core/schema/User.ts';
+import { Shared } from '#core/Shared.ts';
+import type { StoreContext } from '#core/StoreContext.ts';
+import { device } from '#platform/device/device.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { createStoreContext, storesWithoutUser } from '#shell/services/createStoreContext.ts';
+import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
+import { taskOrderStore } from '#tasks/taskOrderStore.ts';
+import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
+import { followTheme } from './followTheme.ts';
+
+const followers = [weekStartStore, taskOrderStore];
+
+class UserSession {
+  /** null until everything is published that screens rely on. */
+  stores: StoreContext | null = null;
+
+  constructor() {
+    makeAutoObservable(this, { stores: observableRef });
+  }
+
+  /** Gives back the function that ends it. */
+  begin(database: Database, user: User, theme: ActiveTheme): () => void {
+    const { dateStore, diaryLockStore, featureConfigStore } = storesWithoutUser;
+    const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, theme);
+    Shared.updateUser(user);
+    Shared.baseStore = stores;
+    const endFollowing = followPreference(database, user, theme);
+    this.stores = stores;
+    return () => {
+      endFollowing();
+      if (this.stores === stores) this.end();
+    };
+  }
+
+  private end(): void {
+    this.stores = null;
+  }
+}
+
+export const userSession = new UserSession();
+
+function followPreference(database: Database, user: User, theme: ActiveTheme): () => void {
+  const preferences = activeObjects(database, Preference).filtered('createdBy == $0', user);
+  const publish = () => {
+    migrateLegacyDarkThemePreference();
+    Shared.perference = preferences.items[0] ?? null;
+  };
+  const colour = () => followTheme(theme.record, Shared.perference);
+
+  publish();
+  for (const store of followers) store.initialize(Shared.perference);
+  const endListening = preferences.subscribe(() => {
+    publish();
+    colour();
+    for (const store of followers) store.onPreferenceUpdated(Shared.perference);
+  });
+  const endColouring = autorun(colour);
+  return () => {
+    endListening();
+    endColouring();
+    device.appearance.override(null);
+  };
+}
