@@ -46,6 +46,4 @@ export interface FeatureConfigStore {
   readonly showEisenhowerInDrawer: boolean;
   readonly showAnniversaryInDrawer: boolean;
   readonly showDiaryCardInTaskList: boolean;
-  initialize(): Promise<void>;
-  onPreferenceUpdated(preference: Preference | null): void;
 }

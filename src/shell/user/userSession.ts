@@ -8,13 +8,15 @@ import { Shared } from '#core/Shared.ts';
 import type { StoreContext } from '#core/StoreContext.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
+import { featureConfigStore } from '#settings/featureConfigStore.ts';
 import { createStoreContext, storesWithoutUser } from '#shell/services/createStoreContext.ts';
 import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
 import { taskOrderStore } from '#tasks/taskOrderStore.ts';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { followTheme } from './followTheme.ts';
 
-const followers = [weekStartStore, taskOrderStore];
+/** They take up the settings of each account, and every change of them. */
+const followers = [featureConfigStore, weekStartStore, taskOrderStore];
 
 class UserSession {
   /** null until everything is published that screens rely on. */
@@ -26,7 +28,7 @@ class UserSession {
 
   /** Gives back the function that ends it. */
   begin(database: Database, user: User, theme: ActiveTheme): () => void {
-    const { dateStore, diaryLockStore, featureConfigStore } = storesWithoutUser;
+    const { dateStore, diaryLockStore } = storesWithoutUser;
     const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, theme);
     Shared.updateUser(user);
     Shared.baseStore = stores;
