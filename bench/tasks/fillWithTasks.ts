@@ -1,4 +1,4 @@
-// A database as a keen user has it after two years: series with a stored past, and single tasks in and outside a list.
+// A database as a keen user has it after some years: series with a stored past, and single tasks in and outside a list.
 import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
@@ -10,20 +10,32 @@ import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { readSeries } from '#tasks/recurring/readSeries.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
-const REPEATS = [RepeatType.Daily, RepeatType.Weekly, RepeatType.Workday, RepeatType.Monthly];
+/** Taken in turn, with the days from one occurrence to the next: 200 series put some 60 tasks on every working day. */
+const REPEATS = [
+  { repeat: RepeatType.Daily, step: 1 },
+  { repeat: RepeatType.Weekly, step: 7 },
+  { repeat: RepeatType.Monthly, step: 30 },
+  { repeat: RepeatType.Workday, step: 1 },
+  { repeat: RepeatType.Weekly, step: 7 },
+  { repeat: RepeatType.Monthly, step: 30 },
+  { repeat: RepeatType.Weekly, step: 7 },
+] as const;
+
+/** Stored ones of each series, nearly all of them past. */
 const OCCURRENCES = 20;
 const HOUR = 3_600_000;
 
 interface Amount {
+  /** Masters and stored occurrences included. */
   tasks: number;
   rules: number;
   /** The single tasks are spread evenly over so many days, most of them past. */
   days: number;
 }
 
-/** The number of tasks includes masters and stored occurrences. */
 export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Database> {
   const realm = await Database.open({ schema, schemaVersion: REALM_SCHEMA_VERSION });
   const today = startOfDay(new Date());
@@ -38,7 +50,7 @@ export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Dat
 
     const addTask = (index: number, day: Date, fields: object = {}) => {
       const isWhole = index % 2 === 0;
-      const time = isWhole ? endOfDay(day) : new Date(day.getTime() + (8 + (index % 12)) * HOUR);
+      const time = isWhole ? endOfDay(day) : new Date(startOfDay(day).getTime() + (8 + (index % 12)) * HOUR);
       return realm.create(Task, {
         _id: newObjectId(),
         title: `任务 ${index}`,
@@ -57,13 +69,13 @@ export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Dat
       });
     };
 
-    for (let index = 0; index < rules; index++) {
+    const addSeries = (index: number) => {
       const recurringTaskId = newObjectId();
-      const repeat = REPEATS[index % REPEATS.length]!;
-      const startDate = moveDays(today, -100);
-      const series = { recurringTaskId, repeat };
-      const task = addTask(index, startDate, { ...series, status: TaskStatus.RecurringSource });
-      realm.create(RecurringTask, {
+      const { repeat, step } = REPEATS[index % REPEATS.length]!;
+      const startDate = moveDays(today, (3 - OCCURRENCES) * step - (index % step));
+      const belonging = { recurringTaskId, repeat };
+      const task = addTask(index, startDate, { ...belonging, status: TaskStatus.RecurringSource });
+      const rule = realm.create(RecurringTask, {
         _id: recurringTaskId,
         task,
         repeat,
@@ -72,15 +84,17 @@ export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Dat
         createdBy,
         ...stamps,
       });
-      for (let place = 0; place < OCCURRENCES; place++) {
-        const date = moveDays(today, place - OCCURRENCES + 4);
+      const series = readSeries(rule)!;
+      let date: Date | null = moveDays(startDate, -1);
+      for (let count = 0; count < OCCURRENCES; count++) {
+        date = series.nextAfterDay(date)!;
         const dateOnly = formatDateToYMD(date);
-        addTask(index, date, { ...series, generatedAt: date, generatedDateOnly: dateOnly });
+        addTask(index, date, { ...belonging, generatedAt: startOfDay(date), generatedDateOnly: dateOnly });
         realm.create(RecurringTaskDateRecord, {
           _id: newObjectId(),
           recurringTaskId,
           task,
-          date,
+          date: startOfDay(date),
           dateOnly,
           generatedDateOnly: dateOnly,
           type: 'derive',
@@ -88,7 +102,9 @@ export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Dat
           ...stamps,
         });
       }
-    }
+    };
+
+    for (let index = 0; index < rules; index++) addSeries(index);
     for (let index = rules * (OCCURRENCES + 1); index < tasks; index++) {
       addTask(index, moveDays(today, ((index * 7) % days) - Math.floor(days * 0.7)));
     }

@@ -1,5 +1,5 @@
 // The page that shows tasks in every kind of view at once, as a phone does at most, and measures what a change costs.
-import { createElement as h, useState, type FC } from 'react';
+import { createElement as h, useEffect, useState, type FC } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
@@ -63,7 +63,9 @@ const Overdue: FC = () => `${summary(useExpiredTask(task_result, 0))} ${useRecur
 let showMonth: (offset: number) => void;
 const TurnedMonth: FC = () => {
   const [offset, setOffset] = useState(100);
-  showMonth = setOffset;
+  useEffect(() => {
+    showMonth = setOffset;
+  }, []);
   return h(MonthPage, { offset });
 };
 

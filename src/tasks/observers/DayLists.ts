@@ -21,6 +21,7 @@ export interface DayList {
 }
 
 interface StoredDay {
+  readonly day: string;
   readonly stored: Results<Task>;
   readonly list: Remembered<DayList>;
 }
@@ -32,6 +33,7 @@ export class DayLists {
   constructor(tasks: Results<Task>, virtualDays: VirtualDays) {
     this.#virtualDays = virtualDays;
     this.#days = new DayMemory((day) => ({
+      day,
       stored: filterBy(tasks, onDayFilter(dateFromDateOnly(day))),
       list: new Remembered(),
     }));
@@ -40,14 +42,12 @@ export class DayLists {
   /** One for each of the ascending days, the same object until it changes. */
   on(days: readonly string[]): readonly DayList[] {
     const virtual = this.#virtualDays.on(days);
-    return days.map((day, i) => this.#list(day, virtual[i]!));
-  }
-
-  #list(day: string, virtual: readonly VirtualTask[]): DayList {
-    const { stored, list } = this.#days.get(day);
-    return list.get([stored.current(), virtual, getRankDir()], () => ({
-      day,
-      tasks: sortTasks([...snapshotAllTasks(stored), ...virtual]),
-    }));
+    const direction = getRankDir();
+    return this.#days.get(days).map(({ day, stored, list }, i) =>
+      list.get([stored.current(), virtual[i], direction], () => ({
+        day,
+        tasks: sortTasks([...snapshotAllTasks(stored), ...virtual[i]!]),
+      })),
+    );
   }
 }

@@ -2,7 +2,7 @@
 import { getWeekStart } from '#core/dates/weekStart.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
-import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
@@ -25,6 +25,8 @@ interface VirtualDay {
 
 export class VirtualDays {
   readonly #rules: Results<RecurringTask>;
+  /** All there are: whether a rule is among ours can be seen from it and its master alone, which spares looking again. */
+  readonly #allRules = activeObjects(currentOwner().realm, RecurringTask);
   readonly #masters = activeObjects(currentOwner().realm, Task).filtered('status == 9');
   readonly #occurrences = new Remembered<ReturnType<typeof readOccurrences>>();
   readonly #days = new DayMemory<VirtualDay>((day) => ({
@@ -42,9 +44,9 @@ export class VirtualDays {
   on(days: readonly string[]): readonly (readonly VirtualTask[])[] {
     // The offset moves on a journey to another zone.
     const surroundings = [getWeekStart(), new Date().getTimezoneOffset()];
-    const common = [this.#rules.current(), this.#masters.current(), ...surroundings];
+    const common = [this.#allRules.current(), this.#masters.current(), ...surroundings];
     const occurrencesOn = this.#occurrences.get(common, () => readOccurrences(this.#rules));
-    const shown = days.map((day) => this.#days.get(day));
+    const shown = this.#days.get(days);
     const outdated = shown.filter(
       ({ sources, marks }) => !isSameList([occurrencesOn, marks.current()], sources),
     );

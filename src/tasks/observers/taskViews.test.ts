@@ -98,19 +98,18 @@ test('an occurrence that is stored shows once, as it was and as it changes', () 
 
 test('the state, the filters and the lists of the user count at once', () => {
   const createdBy = null;
-  addTask('2025-03-10', { title: 'own' });
+  addTask('2025-03-13', { title: 'own' });
   addTask('2025-03-11', { title: 'done', status: 2, level: 3 });
   addTask('2025-03-12', { title: 'shared', categoryId: LIST, createdBy });
   addSeries('2025-03-03', { repeat: RepeatType.Weekly }, { title: 'series', categoryId: LIST, createdBy });
-  const withoutLists = week();
-  expect(titles(withoutLists)).toBe('10 own|11 done');
+  expect(titles(week())).toBe('11 done|13 own');
   expect(titles(week({ filterStatus: 2 }))).toBe('11 done');
   expect(titles(week({ filterParams: [{ type: 2, data: [3] }] }))).toBe('11 done');
   // The month grid shows the stored tasks of every list.
-  expect(titles(findMonthLists({}).on(WEEK))).toBe('10 own series|11 done|12 shared');
+  expect(titles(findMonthLists({}).on(WEEK))).toBe('10 series|11 done|12 shared|13 own');
   const { realm, user } = setup;
   realm.write(() => realm.create(UserData, { _id: newObjectId(), qbid: user._id, openListIds: [LIST] }));
-  expect(titles(week())).toBe('10 own series|11 done|12 shared');
+  expect(titles(week())).toBe('10 series|11 done|12 shared|13 own');
 });
 
 test('a hidden screen stands still, a focused one is told after the commit', async () => {
