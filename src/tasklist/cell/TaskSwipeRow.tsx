@@ -1,0 +1,67 @@
+// The swipe row of a task, which also does what its buttons say.
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { useStores } from '#shell/services/useStores.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
+import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { confirmDeleteTask } from '../confirmDeleteTask.ts';
+import { uiStore } from '../uiStore.ts';
+import type { AnyTask } from './AnyTask.ts';
+import { type SwipeAction, SwipeActionRow } from './SwipeActionRow.tsx';
+
+interface TaskSwipeRowProps {
+  task: AnyTask;
+  /** Titled "放弃", "标签" or "删除". */
+  actions: readonly SwipeAction[];
+  isShut?: boolean;
+  children: ReactNode;
+}
+
+export const TASK_ACTIONS: readonly SwipeAction[] = [
+  { title: '放弃', color: 'var(--tips2)' },
+  { title: '标签', color: 'var(--tips)' },
+  { title: '删除', color: 'var(--warn)' },
+];
+
+export const TaskSwipeRow = observer(function TaskSwipeRow({
+  task,
+  actions,
+  isShut,
+  children,
+}: TaskSwipeRowProps) {
+  const { dialogStore, bottomSheetStore } = useStores();
+
+  const act = ({ title }: SwipeAction) => {
+    const ref = toTaskRef(task);
+    switch (title) {
+      case '放弃':
+        toastIfFailed(TaskService.setStatus(ref, TaskStatus.Abandoned));
+        break;
+      case '标签':
+        uiStore.showTagModal({ tagId: task.tagId }, (tag) =>
+          toastIfFailed(TaskService.update(ref, { tagId: tag?._id ?? null })),
+        );
+        break;
+      case '删除':
+        dialogStore.show({
+          title: '删除任务',
+          detail: `确定要删除「${task.title}」吗？`,
+          cancelText: '取消',
+          onPressCancel: () => {},
+          sureText: '删除',
+          onPressSure: () => confirmDeleteTask(bottomSheetStore, task),
+        });
+        break;
+      default:
+    }
+  };
+
+  const offered = uiStore.tagModalRef ? actions : actions.filter(({ title }) => title !== '标签');
+  return (
+    <SwipeActionRow data={offered} onSwipe={act} isShut={isShut}>
+      {children}
+    </SwipeActionRow>
+  );
+});

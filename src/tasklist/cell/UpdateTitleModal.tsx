@@ -1,0 +1,38 @@
+// A one-line entry sheet that starts with a given text each time it opens.
+import { useContext } from 'react';
+import { CreateEasyTaskListModal } from '#ui/overlays/CreateEasyTaskListModal.tsx';
+import { TrueSheetPresentationContext } from '#ui/overlays/TrueSheetPresentationContext.ts';
+
+interface UpdateTitleModalProps {
+  /** The text to start with. */
+  title: string;
+  /** The heading. */
+  navTitle: string;
+  /** -1: as long as it likes. */
+  maxLength?: number;
+  placeHolder?: string;
+  /** Gets the text as it was typed, be it empty. */
+  onEditText: (text: string) => void;
+}
+
+/** Layout pixels, above the bottom inset. */
+export const UPDATE_TITLE_HEIGHT = 144;
+
+export function UpdateTitleModal({
+  maxLength = -1,
+  placeHolder = '做点什么好呢？',
+  onEditText,
+  ...texts
+}: UpdateTitleModalProps) {
+  const presentation = useContext(TrueSheetPresentationContext);
+  return (
+    <CreateEasyTaskListModal
+      // Another key starts the field afresh.
+      key={`${presentation} ${texts.title}`}
+      {...texts}
+      maxLength={maxLength}
+      placeHolder={placeHolder}
+      onEditText={async (text) => onEditText(text)}
+    />
+  );
+}

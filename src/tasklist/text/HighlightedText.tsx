@@ -1,0 +1,68 @@
+// A text with every keyword in the accent colour. A long one can be cut so that its first match stays in sight.
+import { memo, useLayoutEffect, useRef, useState, type CSSProperties } from 'react';
+import css from './HighlightedText.module.css';
+import { excerptWithMatch, highlightRuns } from './highlight.ts';
+import { readLines } from './readLines.ts';
+
+interface HighlightedTextProps {
+  text: string;
+  highlightWords?: readonly string[];
+  style?: CSSProperties;
+  highlightStyle?: CSSProperties;
+  numberOfLines?: number;
+  /** With `numberOfLines`: shows the lines up to the first match where it would lie below the last line. */
+  smartTruncate?: boolean;
+}
+
+const NO_WORDS: readonly string[] = [];
+
+interface MeasuredTextProps extends Pick<HighlightedTextProps, 'text' | 'style'> {
+  /** Called before anything is painted. */
+  onLines: (lines: readonly string[]) => void;
+}
+
+function MeasuredText({ text, style, onLines }: MeasuredTextProps) {
+  const box = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => onLines(readLines(box.current!.firstChild as Text)), [onLines]);
+  return (
+    <span ref={box} className={css.text} style={style}>
+      {text}
+    </span>
+  );
+}
+
+export const HighlightedText = memo(function HighlightedText({
+  text,
+  highlightWords = NO_WORDS,
+  style,
+  highlightStyle,
+  numberOfLines,
+  smartTruncate = false,
+}: HighlightedTextProps) {
+  const limit = smartTruncate && text !== '' && highlightWords.length > 0 ? numberOfLines : undefined;
+  const subject = JSON.stringify([text, highlightWords, limit]);
+  const [measured, setMeasured] = useState<{ subject: string; excerpt: string | null } | null>(null);
+  if (limit !== undefined && measured?.subject !== subject) {
+    const cut = (lines: readonly string[]) =>
+      setMeasured({ subject, excerpt: excerptWithMatch(lines, text, highlightWords, limit) });
+    return <MeasuredText text={text} style={style} onLines={cut} />;
+  }
+  const excerpt = limit === undefined ? null : measured!.excerpt;
+  const clamp = excerpt === null && numberOfLines !== undefined ? { WebkitLineClamp: numberOfLines } : {};
+  return (
+    <span className={css.text} data-clamped={'WebkitLineClamp' in clamp} style={{ ...style, ...clamp }}>
+      {excerpt !== null && '...\n'}
+      {highlightRuns(excerpt ?? text, highlightWords).map((run, index) =>
+        run.isMatch ? (
+          // The runs have no other identity than their place.
+          // oxlint-disable-next-line react/no-array-index-key
+          <mark key={index} className={css.match} style={{ ...highlightStyle, color: 'var(--main-text)' }}>
+            {run.text}
+          </mark>
+        ) : (
+          run.text
+        ),
+      )}
+    </span>
+  );
+});
