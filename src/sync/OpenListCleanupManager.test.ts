@@ -34,10 +34,13 @@ function createList(title: string, createdBy: User | null): TaskCategory {
   return list;
 }
 
-const counts = () =>
-  [TaskCategory, Task, RecurringTask, RecurringTaskDateRecord, SyncState].map(
+const positionsOf = (query: string) => run.database.objects(SyncState).filtered(query).length;
+const counts = () => [
+  ...[TaskCategory, Task, RecurringTask, RecurringTaskDateRecord].map(
     (model) => run.database.objects(model).length,
-  );
+  ),
+  positionsOf('listId != nil'),
+];
 
 test('lists of others go, with everything in them, when the account no longer belongs to them', async () => {
   const other = run.database.write(() =>
@@ -57,4 +60,6 @@ test('lists of others go, with everything in them, when the account no longer be
   const titles = run.database.objects(TaskCategory).items.map(({ title }) => title);
   expect(titles.filter((title) => !title.includes('/'))).toEqual(['own', 'not uploaded yet', 'joined']);
   expect(counts()).toEqual([6, 3, 3, 6, 3]);
+  // What was not uploaded may still be somewhere else on the server, and has to be asked for.
+  expect(positionsOf('modelName == "TaskV1" AND lastSyncTime == nil')).toBe(1);
 });

@@ -24,5 +24,13 @@ export function recordsOf(database: Database, modelName: string): readonly Synce
   return model ? (database.objects(model).items as readonly SyncedRecord[]) : [];
 }
 
+export const recordsWhere = (
+  database: Database,
+  model: AnyModel,
+  query: string,
+  ...args: unknown[]
+): readonly SyncedRecord[] =>
+  database.objects(model).filtered(query, ...args).items as readonly SyncedRecord[];
+
 export const findRecord = (database: Database, model: AnyModel, id: string): SyncedRecord | null =>
   database.find(model, id) as SyncedRecord | null;

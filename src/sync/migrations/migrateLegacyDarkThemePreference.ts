@@ -1,12 +1,13 @@
 // Older versions kept a dark theme in the one slot there was. It moves into the dark slot, and a light theme takes its place.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { queryModel, updateModel } from '#core/records/recordLayer.ts';
+import { queryModel } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import { Theme } from '#core/schema/Theme.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
+import { completeModel } from './completeModel.ts';
 
 interface Account {
   database: Database;
@@ -40,7 +41,7 @@ function migrate({ database, userId }: Account): boolean {
   if (!light) return false;
 
   const move = () =>
-    updateModel(preference, {
+    completeModel(preference, {
       themeId: light._id,
       darkThemeId: themeId,
       ...((!themeMode || themeMode === 'light') && { themeMode: 'dark' }),

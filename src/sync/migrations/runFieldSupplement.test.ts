@@ -6,6 +6,7 @@ import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts
 import { Task } from '#core/schema/Task.ts';
 import { Theme } from '#core/schema/Theme.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
 import { runFieldSupplement } from './runFieldSupplement.ts';
 
@@ -24,13 +25,22 @@ beforeEach(async () => {
   run = await openTestRun();
 });
 
-const supplement = () => runFieldSupplement(run, upload);
+/** As after a sync: everything is on the server. */
+async function supplement(): Promise<void> {
+  run.database.write(() => {
+    for (const model of [Task, Note, RecurringTask, RecurringTaskDateRecord]) {
+      for (const record of run.database.objects<AnyModel>(model).items) record.syncInfo = { status: 1 };
+    }
+  });
+  await runFieldSupplement(run, upload);
+}
 const createMaster = (data: object = {}) =>
   run.create(Task, { title: 'a', repeat: 1, level: 0, status: 9, timezone: 'Asia/Tokyo', ...data });
 
 test('a second run finds nothing to write, nor to upload', async () => {
-  run.create(Task, { title: 'a', repeat: 0, level: 0 });
-  // Its day can't be told: stamping it again and again would beat real edits.
+  const task = run.create(Task, { title: 'a', repeat: 0, level: 0 });
+  const { updatedAt } = task;
+  // Its day can't be told, today or ever.
   run.create(Task, {
     title: 'b',
     repeat: 0,
@@ -40,12 +50,11 @@ test('a second run finds nothing to write, nor to upload', async () => {
     generatedAt: day(7),
   });
   await supplement();
-  expect(upload).toHaveBeenCalledOnce();
-  const stamps = () => run.database.objects(Task).items.map(({ updatedAt }) => updatedAt);
-  const before = stamps();
   await supplement();
   expect(upload).toHaveBeenCalledOnce();
-  expect(stamps()).toEqual(before);
+  expect(task.timezone).not.toBeNull();
+  // Nor does what was filled in beat an edit that was made elsewhere in the meantime.
+  expect(task.updatedAt).toEqual(updatedAt);
 });
 
 test('days of a version 1 rule become records, one for each day', async () => {

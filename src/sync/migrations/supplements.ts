@@ -2,14 +2,16 @@
 import { getDateStringInTimezone, getDeviceTimezone } from '#core/dates/day.ts';
 import { guessTimezoneFromDayStart, guessTimezoneFromWholeDay } from '#core/dates/guessTimezone.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { type Changes, updateModel } from '#core/records/recordLayer.ts';
+import type { Changes } from '#core/records/recordLayer.ts';
 import { Note } from '#core/schema/Note.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
+import { SyncStatus } from '#core/schema/syncInfo.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { AnyModel, Instance } from '#platform/objectdb/schema.ts';
+import { completeModel } from './completeModel.ts';
 import { computeRecordTimezoneFields } from './computeRecordTimezoneFields.ts';
 import { convertToVersion2, NO_DATE_LISTS } from './convertToVersion2.ts';
 import { guessTaskTimezone, isValidWholeDayTime } from './guessTaskTimezone.ts';
@@ -34,11 +36,13 @@ function supplement<M extends AnyModel>({ kind, countAs, model, lacks, changes }
   return {
     kind,
     countAs,
-    find: (database) => activeObjects(database, model).items.filter(lacks),
+    // Whatever is on its way to the server has its turn after the next sync.
+    find: (database) =>
+      activeObjects(database, model).filtered('syncInfo.status == $0', SyncStatus.SYNCED).items.filter(lacks),
     complete(record, database) {
       const missing = changes(record as Instance<M>, database);
       if (Object.keys(missing).length === 0) return false;
-      updateModel(record, missing as Changes<LiveRecord>);
+      completeModel(record, missing as Changes<LiveRecord>);
       return true;
     },
   };
