@@ -1,9 +1,10 @@
 // One bundle for every device; tests run in Node with the real in-memory database.
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
+import { offlineFiles } from './scripts/offlineFiles.ts';
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), offlineFiles()],
   build: { target: 'es2023', sourcemap: false },
   test: {
     environment: 'node',

@@ -14,7 +14,15 @@ import { join } from 'node:path';
 
 const output = 'dist';
 const stamp = '.built-from';
-const inputs = ['index.html', 'vite.config.ts', 'package.json', 'package-lock.json', 'public/**', 'src/**'];
+const inputs = [
+  'index.html',
+  'vite.config.ts',
+  'scripts/offlineFiles.ts',
+  'package.json',
+  'package-lock.json',
+  'public/**',
+  'src/**',
+];
 
 const isTest = (name: string) => name.includes('.test.');
 
