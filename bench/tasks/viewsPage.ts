@@ -14,9 +14,8 @@ import { useTasksWithDate } from '#tasks/observers/useTasksWithDate.ts';
 import { useTasksWithDays } from '#tasks/observers/useTasksWithDays.ts';
 import { useTasksWithStartAndEndDate } from '#tasks/observers/useTasksWithStartAndEndDate.ts';
 import { useTaskWithMonth } from '#tasks/observers/useTaskWithMonth.ts';
-import { updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';
 import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
-import { nextToggleStatus } from '#tasks/taskStatus.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 import { fillWithTasks } from './fillWithTasks.ts';
 
 declare global {
@@ -90,7 +89,7 @@ globalThis.changeStatus = async () => {
   const task = tasksOfToday[changes++ % tasksOfToday.length]!;
   const before = document.body.textContent;
   const start = performance.now();
-  updateTaskStatusPure(task, nextToggleStatus(task.status));
+  TaskService.toggleStatus({ id: task._id });
   await nextTask();
   const time = performance.now() - start;
   if (document.body.textContent === before) throw new Error('No view shows the change.');
