@@ -38,7 +38,6 @@ export const OPEN_ROUTES = {
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
   ThemeMarketDetailPage: '主题详情',
-  LoginPage: '登录',
   BatchEditPage: '批量编辑',
   SyncErrorLogs: '同步日志',
   SyncManagement: '同步管理',
@@ -55,7 +54,6 @@ export const OPEN_ROUTES = {
   FeatureConfigPage: '偏好设置',
   ShareReviewPoster: '分享周报',
   WidgetManagePage: '桌面小组件',
-  QrScannerPage: '扫一扫',
   AnniversaryPage: '纪念日',
 } as const;
 

@@ -2,6 +2,8 @@
 import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonWebPage } from '#shell/start/CommonWebPage.tsx';
+import { detailScreens } from '#shell/wide/detailScreens.tsx';
+import { onDemand } from './onDemand.tsx';
 import { OpenPage } from './OpenPage.tsx';
 import { OPEN_ROUTES, type OpenRoute } from './openRoutes.ts';
 import { TabScreen } from './TabScreen.tsx';
@@ -14,5 +16,10 @@ const openPages = Object.fromEntries(Object.keys(OPEN_ROUTES).map((name) => [nam
 export const routes: ScreenTable<RootRoutes> = {
   HomeTab: TabScreen,
   ...openPages,
+  ...detailScreens,
   CommonWebPage,
+  LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
+  QrScannerPage: onDemand(
+    async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,
+  ),
 };

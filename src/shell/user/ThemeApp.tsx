@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { loadAddress } from '#core/imageAddresses.ts';
 import { useWindowSize } from '#platform/screen/useWindowSize.ts';
-import { GestureContainerMemo } from '#shell/home/GestureContainer.tsx';
+import { StoreLocalApp } from '#shell/home/StoreLocalApp.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { SkiaWallpaper } from '#ui/theme/SkiaWallpaper.tsx';
 import { getWallpaperBlurRadius, pickWallpaperUri } from '#ui/theme/wallpaper.ts';
@@ -11,7 +11,7 @@ import css from './ThemeApp.module.css';
 export const ThemeApp = () => (
   <div className={css.ground}>
     <Wallpaper />
-    <GestureContainerMemo />
+    <StoreLocalApp />
   </div>
 );
 

@@ -1,2 +1,62 @@
-// In a wide window, shows a task or a diary day beside the tabs.
-export const DetailPanel = () => null;
+// In a wide window, shows a task or a diary day beside the tabs: as a column of its own, or over them where room is short.
+import { observer } from 'mobx-react-lite';
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { Presence, type Ways } from '#platform/screen/Presence.tsx';
+import { useLayer } from '#platform/screen/useLayer.ts';
+import { detailPanelStore } from '#shell/services/detailPanelStore.ts';
+import { openAsPage } from '#shell/services/openDetail.ts';
+import { NAV_RAIL_WIDTH } from '#ui/controls/layoutWidths.ts';
+import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
+import { useWindowClass } from '#ui/controls/useWindowClass.ts';
+import css from './DetailPanel.module.css';
+import { DetailStack, getShownDetail } from './DetailStack.tsx';
+
+const AS_COLUMN: Ways = { in: 'fadeIn', out: 'fadeOut', inTiming: 180, outTiming: 0 };
+const AS_OVERLAY: Ways = { in: 'slideInRight', out: 'slideOutRight', inTiming: 260, outTiming: 220 };
+
+/** Layout pixels. As an overlay it leaves a strip of the tabs to go back to. */
+const getPanelWidth = (window: number, isColumn: boolean): number =>
+  Math.round(
+    isColumn ? Math.min(480, Math.max(360, window * 0.36)) : Math.min(440, window - NAV_RAIL_WIDTH - 60),
+  );
+
+export const DetailPanel = observer(function DetailPanel() {
+  const { width: windowWidth, isWide, isExpanded } = useWindowClass();
+  const { target } = detailPanelStore;
+  const isOpen = target !== null;
+  // What is on its way out keeps its content.
+  const [drawn, setDrawn] = useState(target);
+  if (target && target !== drawn) setDrawn(target);
+
+  useLayoutEffect(() => {
+    if (isWide) {
+      detailPanelStore.setHostMounted(true);
+      return;
+    }
+    const shown = getShownDetail();
+    detailPanelStore.setHostMounted(false);
+    if (shown) openAsPage(shown);
+  }, [isWide]);
+  useEffect(() => () => detailPanelStore.setHostMounted(false), []);
+  useLayer(isOpen, () => detailPanelStore.close());
+
+  const width = getPanelWidth(windowWidth, isExpanded);
+  return (
+    <>
+      <Presence isShown={isOpen && !isExpanded} className={css.scrim}>
+        <button type="button" aria-label="关闭详情" onClick={() => detailPanelStore.close()} />
+      </Presence>
+      <Presence
+        isShown={isOpen}
+        ways={isExpanded ? AS_COLUMN : AS_OVERLAY}
+        className={css.panel}
+        data-overlay={!isExpanded}
+        style={{ width }}
+      >
+        <PaneSizeProvider className={css.content} initialWidth={width}>
+          {drawn && <DetailStack target={drawn} />}
+        </PaneSizeProvider>
+      </Presence>
+    </>
+  );
+});

@@ -1,22 +1,30 @@
-// The tab bar of a wide window, at the left edge.
-import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
-import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
-import { pressTab, type TabBarProps } from '#shell/services/tabPresses.ts';
+// The tab bar of a wide window, at the left edge: a column of icons, or a whole sidebar where there is room for one.
+import { observer } from 'mobx-react-lite';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import type { TabBarProps } from '#shell/services/tabPresses.ts';
+import { useAuxPaneVisible } from '#shell/services/useAuxPaneVisible.ts';
+import { NAV_RAIL_WIDTH, WIDE_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
+import { IconRail } from './IconRail.tsx';
+import css from './NavRail.module.css';
+import { WideSidebar } from './WideSidebar.tsx';
 
-export const NavRail = (tabs: TabBarProps) => (
-  <nav role="tablist" style={{ width: 88, display: 'grid', alignContent: 'center', justifyItems: 'center' }}>
-    {tabs.names.map((name, place) => (
-      <button
-        key={name}
-        type="button"
-        role="tab"
-        aria-selected={place === tabs.index}
-        aria-label={TAB_ROUTE_LABEL[name]}
-        style={{ padding: 13 }}
-        onClick={() => pressTab(tabs, name)}
-      >
-        <TabBarGlyph name={ROUTE_TAB_ICON[name]} size={TAB_ICON_SIZE} focused={place === tabs.index} />
-      </button>
-    ))}
-  </nav>
-);
+/** Layout pixels between the panel and the edges of the window. */
+const GAP = 10;
+
+export const NavRail = observer(function NavRail(tabs: TabBarProps) {
+  const hasRoom = useAuxPaneVisible();
+  const top = useSafeAreaStore((store) => store.top);
+  const bottom = useSafeAreaStore((store) => store.bottom);
+  const left = useSafeAreaStore((store) => store.left);
+  return (
+    <div
+      className={css.column}
+      style={{
+        width: hasRoom ? WIDE_SIDEBAR_WIDTH : NAV_RAIL_WIDTH,
+        padding: `${top + GAP}px ${GAP}px ${bottom + GAP}px ${left + GAP}px`,
+      }}
+    >
+      <div className={css.panel}>{hasRoom ? <WideSidebar {...tabs} /> : <IconRail {...tabs} />}</div>
+    </div>
+  );
+});

@@ -1,0 +1,41 @@
+// The inbox: all tasks that are in no list.
+import { VKFloatingViewPosition } from '#core/dates/VKFloatingViewPosition.ts';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { NotYetBuilt } from '#shell/navigation/OpenPage.tsx';
+import { BatchEditProvider } from '#shell/services/BatchEditProvider.tsx';
+import { NavBarBatchEdit } from '#shell/services/NavBarBatchEdit.tsx';
+import { PopButton } from '#shell/services/PopButton.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './CollectionBoxContent.module.css';
+
+export const CollectionBoxContent = () => (
+  <BatchEditProvider>
+    <NavBarBatchEdit renderTitleView={() => <InboxTitle />} />
+    <TaskList />
+  </BatchEditProvider>
+);
+
+/** The place of the task list. */
+function TaskList() {
+  const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
+  return (
+    <div className={css.list} style={{ paddingBottom: tabBarHeight }}>
+      <NotYetBuilt />
+    </div>
+  );
+}
+
+const InboxTitle = () => (
+  <h1>
+    <PopButton
+      className={css.title}
+      position={VKFloatingViewPosition.BOTTOM_LEFT}
+      offsetX={-60}
+      offsetY={4}
+      renderPopView={() => <p className={css.tip}>所有清单以外的任务都会显示在这里</p>}
+    >
+      收集箱
+      <IconFont name="icon_question" size={16} color="var(--sub-title)" />
+    </PopButton>
+  </h1>
+);

@@ -1,0 +1,40 @@
+// Lays the home drawer over the pages.
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { Drawer } from '#platform/screen/Drawer.tsx';
+import { AppNavigator } from '#shell/navigation/AppNavigator.tsx';
+import { DrawerStore } from '#shell/services/DrawerStore.ts';
+import { useAuxPaneVisible } from '#shell/services/useAuxPaneVisible.ts';
+import { DrawerProvider } from '#shell/services/useDrawerContext.ts';
+import { HOME_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
+import { useWindowClass } from '#ui/controls/useWindowClass.ts';
+import { HomeDrawer } from './HomeDrawer.tsx';
+
+/** Of a narrow window. */
+const PART_OF_WINDOW = 0.8;
+
+export const DrawerContainer = observer(function DrawerContainer() {
+  const [drawer] = useState(() => new DrawerStore());
+  const { width, isWide } = useWindowClass();
+  const isSidebarShown = useAuxPaneVisible();
+  useEffect(() => {
+    if (isSidebarShown) drawer.setShowDrawer(false);
+  }, [drawer, isSidebarShown]);
+  return (
+    <DrawerProvider value={drawer}>
+      <Drawer
+        isOpen={drawer.showDrawer}
+        onChange={(isOpen) => drawer.setShowDrawer(isOpen)}
+        onTransitionEnd={(isOpen) => {
+          if (!isOpen) drawer.reportClosed();
+        }}
+        isSwipeEnabled={drawer.swipeEnabled && !isSidebarShown}
+        width={isWide ? HOME_SIDEBAR_WIDTH : width * PART_OF_WINDOW}
+        label="侧栏"
+        panel={<HomeDrawer />}
+      >
+        <AppNavigator />
+      </Drawer>
+    </DrawerProvider>
+  );
+});

@@ -1,0 +1,58 @@
+// Who is signed in, and the way to their messages.
+import { observer } from 'mobx-react-lite';
+import { getUserHeaderImage } from '#account/avatars.ts';
+import { checkSignIn } from '#account/checkSignIn.ts';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { rootNavigation } from '#shell/services/rootNavigation.ts';
+import { UnreadDot } from '#shell/services/UnreadDot.tsx';
+import { useDrawerContext } from '#shell/services/useDrawerContext.ts';
+import { useUser } from '#shell/services/useStores.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './DrawerHeader.module.css';
+
+interface DrawerHeaderProps {
+  /** The row alone, without the drawer's room and shine around it. */
+  plain?: boolean;
+  isSelected?: boolean;
+  /** In place of the user's account page. */
+  onPressUser?: () => void;
+}
+
+/** Pixels of the picture, for screens with up to three for each layout pixel. */
+const AVATAR_HEIGHT = 120;
+
+export const DrawerHeader = observer(function DrawerHeader({
+  plain = false,
+  isSelected,
+  onPressUser,
+}: DrawerHeaderProps) {
+  const drawer = useDrawerContext();
+  const user = useUser();
+  const insetTop = useSafeAreaStore(({ top }) => top);
+  const openAccount = checkSignIn(() => rootNavigation.navigate('PersonalPage'), { showDialog: false });
+  return (
+    <header
+      className={plain ? css.row : `${css.row} ${css.top}`}
+      style={plain ? undefined : { paddingTop: insetTop + 16 }}
+      aria-current={isSelected ? 'page' : undefined}
+    >
+      <button
+        type="button"
+        className={css.user}
+        onClick={onPressUser ?? (() => drawer.leaveFor(openAccount))}
+      >
+        <img className={css.avatar} src={getUserHeaderImage(user, AVATAR_HEIGHT)} alt="" />
+        <span className={css.name}>{user.name}</span>
+      </button>
+      <button
+        type="button"
+        className={css.messages}
+        aria-label="消息"
+        onClick={() => drawer.leaveFor(() => rootNavigation.navigate('NotificationListPage'))}
+      >
+        <IconFont name="icon_msg" size={28} />
+        <UnreadDot right={10} />
+      </button>
+    </header>
+  );
+});

@@ -1,0 +1,44 @@
+// The rows that choose what the home tab shows. In the sidebar of a wide window the other tabs stand among them.
+import { observer } from 'mobx-react-lite';
+import { HomeDrawerType } from '#core/HomeDrawerType.ts';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { DrawerCell } from '#shell/services/DrawerCell.tsx';
+import { useDrawerContext } from '#shell/services/useDrawerContext.ts';
+import { useDrawerSidebar } from '#shell/services/useDrawerSidebar.ts';
+import { useStores } from '#shell/services/useStores.ts';
+import css from './DrawerTaskList.module.css';
+
+export const DrawerTaskList = observer(function DrawerTaskList() {
+  const drawer = useDrawerContext();
+  const sidebar = useDrawerSidebar();
+  const { featureConfigStore } = useStores();
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+
+  const row = (type: HomeDrawerType, title: string) => (
+    <DrawerCell
+      title={title}
+      testID={`drawer-${type}`}
+      isSelected={drawer.drawerType.type === type && (sidebar?.active ?? true)}
+      onPress={() => {
+        drawer.setDrawerType({ type }, { immediate: true });
+        drawer.setShowDrawer(false);
+        sidebar?.onSelect();
+      }}
+    />
+  );
+  return (
+    <nav className={css.list} style={{ paddingBottom: insetBottom }}>
+      {row(HomeDrawerType.today, '日程')}
+      {sidebar && (
+        <>
+          {sidebar.renderTabRows()}
+          <hr className={css.divider} />
+        </>
+      )}
+      {row(HomeDrawerType.collection, '收集箱')}
+      {featureConfigStore.showEisenhowerInDrawer && row(HomeDrawerType.eisenhower, '四象限')}
+      {featureConfigStore.showAnniversaryInDrawer && row(HomeDrawerType.anniversary, '纪念日')}
+      {row(HomeDrawerType.diary, '日记')}
+    </nav>
+  );
+});

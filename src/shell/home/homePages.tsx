@@ -1,0 +1,29 @@
+// Which component shows which page of the drawer. A page keeps the band of the tab bar free by itself.
+import type { ComponentType } from 'react';
+import { HomeDrawerType, type HomeDrawerPage } from '#core/HomeDrawerType.ts';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { NotYetBuilt } from '#shell/navigation/OpenPage.tsx';
+import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
+import { CollectionBoxContent } from './CollectionBoxContent.tsx';
+import css from './HomePage.module.css';
+
+/** Stands where a page is still to be built. */
+function OpenHomePage() {
+  const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
+  return (
+    <div className={css.pane} style={{ paddingBottom: tabBarHeight }}>
+      <HomeNavBar />
+      <NotYetBuilt />
+    </div>
+  );
+}
+
+export const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>> = {
+  // The inbox, until the schedule's day tabs are there.
+  [HomeDrawerType.today]: CollectionBoxContent,
+  [HomeDrawerType.collection]: CollectionBoxContent,
+  [HomeDrawerType.category]: OpenHomePage,
+  [HomeDrawerType.eisenhower]: OpenHomePage,
+  [HomeDrawerType.anniversary]: OpenHomePage,
+  [HomeDrawerType.diary]: OpenHomePage,
+};

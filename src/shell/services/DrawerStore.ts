@@ -1,0 +1,66 @@
+// The home drawer: whether it is open, and which page the home tab shows. The page outlives a restart, the rest does not.
+import { makeAutoObservable, observableRef } from 'mobx';
+import { HomeDrawerType, type HomeDrawerPage } from '#core/HomeDrawerType.ts';
+import { Shared } from '#core/Shared.ts';
+
+/** Milliseconds that the drawer gets to move away before a page covers it. */
+const HEAD_START = 200;
+
+export class DrawerStore {
+  showDrawer = false;
+  /** A finger may open it: the home tab is in front. */
+  swipeEnabled = false;
+  drawerType: HomeDrawerPage = Shared.drawerType ?? { type: HomeDrawerType.today };
+  /** Waits until the drawer has closed. */
+  private pendingPage: HomeDrawerPage | null = null;
+
+  constructor() {
+    makeAutoObservable<this, 'pendingPage'>(this, { drawerType: observableRef, pendingPage: false });
+  }
+
+  /** Of the list that the home tab shows, if it shows one. */
+  get listId(): string | null {
+    const { type, data } = this.drawerType;
+    return type === HomeDrawerType.category && typeof data === 'string' ? data : null;
+  }
+
+  setShowDrawer(flag: boolean): void {
+    this.showDrawer = flag;
+  }
+
+  setSwipeEnabled(flag: boolean): void {
+    this.swipeEnabled = flag;
+  }
+
+  /** A page that takes long to draw would hold up the closing drawer, so it waits; `immediate` is for quick ones. */
+  setDrawerType(page: HomeDrawerPage, { immediate = false } = {}): void {
+    const mustWait = this.showDrawer && !immediate;
+    this.pendingPage = mustWait ? page : null;
+    if (!mustWait) this.apply(page);
+  }
+
+  /** The drawer has closed and rests. */
+  reportClosed(): void {
+    if (this.pendingPage) this.apply(this.pendingPage);
+    this.pendingPage = null;
+  }
+
+  /** The list's action sheet opens with it once, not again after a restart. */
+  clearInitShowActionModal(): void {
+    if (this.listId && this.drawerType.initShowActionModal) {
+      this.apply({ ...this.drawerType, initShowActionModal: false });
+    }
+  }
+
+  /** Closes the drawer and opens a page. */
+  leaveFor(openPage: () => void): void {
+    if (this.showDrawer) setTimeout(openPage, HEAD_START);
+    else openPage();
+    this.showDrawer = false;
+  }
+
+  private apply(page: HomeDrawerPage): void {
+    this.drawerType = page;
+    Shared.updateDrawerType(page);
+  }
+}

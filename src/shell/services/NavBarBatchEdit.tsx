@@ -1,0 +1,58 @@
+// The top bar of the home tab's task lists, with a menu for what can be done with all of their tasks.
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { VKFloatingViewPosition } from '#core/dates/VKFloatingViewPosition.ts';
+import { Shared } from '#core/Shared.ts';
+import { openTaskOrderSetting } from '#tasks/taskOrderStore.ts';
+import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { PopMenuCard } from '#ui/menus/PopMenuCard.tsx';
+import { PopMenuItem } from '#ui/menus/PopMenuItem.tsx';
+import type { BatchEditStore } from './BatchEditStore.ts';
+import css from './NavBarBatchEdit.module.css';
+import { PopButton } from './PopButton.tsx';
+import { useBatchEdit } from './useBatchEdit.ts';
+
+interface NavBarBatchEditProps {
+  title?: string;
+  /** In place of the title, and of the menu. */
+  renderTitleView?: () => ReactNode;
+  renderRightView?: () => ReactNode;
+}
+
+export function NavBarBatchEdit({ title, renderTitleView, renderRightView }: NavBarBatchEditProps) {
+  const batchEdit = useBatchEdit();
+  return (
+    <HomeNavBar
+      renderTitleView={() => (
+        <div className={css.title}>{title ? <h1>{title}</h1> : renderTitleView?.()}</div>
+      )}
+      renderRightView={renderRightView ?? (() => <MoreButton batchEdit={batchEdit} />)}
+    />
+  );
+}
+
+const MoreButton = ({ batchEdit }: { batchEdit: BatchEditStore }) => (
+  <PopButton
+    className={css.more}
+    aria-label="更多"
+    position={VKFloatingViewPosition.BOTTOM_RIGHT}
+    offsetX={-10}
+    offsetY={4}
+    renderPopView={() => <MoreMenu batchEdit={batchEdit} />}
+  >
+    <IconFont name="icon_more" size={28} />
+  </PopButton>
+);
+
+/** Drawn outside the provider. */
+const MoreMenu = observer(function MoreMenu({ batchEdit }: { batchEdit: BatchEditStore }) {
+  return (
+    <PopMenuCard>
+      {batchEdit.isOffered && (
+        <PopMenuItem title="批量编辑" onPress={() => batchEdit.navigateToBatchEdit()} />
+      )}
+      <PopMenuItem title="顺序设置" onPress={() => openTaskOrderSetting(Shared.navigationRef)} />
+    </PopMenuCard>
+  );
+});
