@@ -82,7 +82,7 @@ test.each([2, 3])('a task of status %i is silent until it is opened again', asyn
 
 test('the scan schedules what came from other devices, and only for the next 30 days', async () => {
   const reminderConfig = { type: 1, data: 0 };
-  const tasks = ['2025-03-08 14:00', '2025-04-06 11:00', '2025-04-06 13:00', '2025-03-09'].map((when) =>
+  const tasks = ['2025-03-08 14:00', '2025-04-06 11:00', '2025-04-06 13:00', '2025-03-20'].map((when) =>
     addTask(when, { reminderConfig: when.length > 10 ? reminderConfig : { type: 2, data: 1 } }),
   );
   await cleanTaskNotification();
