@@ -1,0 +1,40 @@
+// Where a dragged row lands, and how its list is put in order then.
+import { getCenterY, type DragPosition } from './DragPosition.ts';
+
+export type DropSlot =
+  | { isSuccess: true; data: { index: number; top: number } }
+  | { isSuccess: false; data: null };
+
+const NO_SLOT: DropSlot = { isSuccess: false, data: null };
+
+/**
+ * `positions` with the tops that the screen shows, rows that stepped aside included; `positionY` is the centre of the
+ * dragged row, `item` the row as it stood before. Not successful when it lands where it came from.
+ */
+export function findIndexFromPositionY(
+  positions: readonly DragPosition[],
+  positionY: number,
+  item: DragPosition,
+): DropSlot {
+  const above = positions.findLastIndex(
+    (position) => position.key !== item.key && !position.isIgnore && getCenterY(position) < positionY,
+  );
+  const index = above < item.index ? above + 1 : above;
+  const target = positions[index];
+  if (index === item.index || !target) return NO_SLOT;
+  const top =
+    index < item.index
+      ? target.top - target.marginTop - item.height
+      : target.top + target.height + item.marginTop;
+  return { isSuccess: true, data: { index, top } };
+}
+
+/** The top of the row with that key; 0 without one. */
+export const getTop = (positions: readonly DragPosition[], key: string): number =>
+  positions.find((position) => position.key === key)?.top ?? 0;
+
+/** A new list in the order of the tops. */
+export const updatePositionList = <Position extends DragPosition>(
+  positions: readonly Position[],
+): Position[] =>
+  positions.toSorted((a, b) => a.top - b.top).map((position, index) => ({ ...position, index }));
