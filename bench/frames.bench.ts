@@ -2,7 +2,7 @@
 import { rmSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { chromium, type Page } from '@playwright/test';
-import { buildScreenPage } from '../e2e/pages/screen/buildScreenPage.ts';
+import { buildPage } from '../e2e/buildPage.ts';
 import { startServer } from '../e2e/startServer.ts';
 import { Finger, type Point } from '../e2e/touch.ts';
 import { findChromium } from '../scripts/findChromium.ts';
@@ -51,7 +51,7 @@ async function slowestFrames(page: Page, label: string, gesture: () => Promise<v
 }
 
 export async function run(): Promise<Figure[]> {
-  const appFolder = await buildScreenPage();
+  const appFolder = await buildPage('screen');
   const server = await startServer({ appFolder });
   const browser = await chromium.launch({
     executablePath: findChromium(),

@@ -1,4 +1,4 @@
-// Builds a test page into a folder of its own.
+// Builds a test page into a folder of its own, with the service worker and sounds of the app.
 import react from '@vitejs/plugin-react';
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -10,6 +10,7 @@ export async function buildPage(name: string): Promise<string> {
   const outDir = mkdtempSync(join(tmpdir(), `kestova-${name}-`));
   await build({
     root: join(import.meta.dirname, 'pages', name),
+    publicDir: join(import.meta.dirname, '..', 'public'),
     configFile: false,
     plugins: [react()],
     logLevel: 'warn',

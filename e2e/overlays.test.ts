@@ -1,23 +1,9 @@
 // What opens over a page, under a finger: sheets that make room for dialogs, menus, toasts and typing.
 import type { Page } from '@playwright/test';
-import { rmSync } from 'node:fs';
-import { buildPage } from './buildPage.ts';
-import { startServer } from './startServer.ts';
-import { expect, test as base } from './test.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
 
-const test = base.extend({
-  server: [
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
-      const appFolder = await buildPage('overlays');
-      const server = await startServer({ appFolder });
-      await provide(server);
-      await server.stop();
-      rmSync(appFolder, { recursive: true });
-    },
-    { scope: 'worker' },
-  ],
-});
+const test = testOnPage('overlays');
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const dialogs = (page: Page) => page.getByRole('dialog').filter({ visible: true });

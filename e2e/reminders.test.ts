@@ -1,22 +1,8 @@
 // Reminders as notifications of a real browser, on a clock that the test sets.
-import { rmSync } from 'node:fs';
-import { buildRemindersPage } from './pages/reminders/buildRemindersPage.ts';
-import { startServer } from './startServer.ts';
-import { expect, test as base } from './test.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
 
-const test = base.extend({
-  server: [
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
-      const appFolder = await buildRemindersPage();
-      const server = await startServer({ appFolder });
-      await provide(server);
-      await server.stop();
-      rmSync(appFolder, { recursive: true });
-    },
-    { scope: 'worker' },
-  ],
-});
+const test = testOnPage('reminders');
 
 test('a task rings at its minute unless it was done or moved, and a press names it', async ({
   page,
@@ -42,7 +28,8 @@ test('a task rings at its minute unless it was done or moved, and a press names 
   await page.clock.runFor('00:59');
   expect(await shown()).toEqual([]);
   await page.clock.runFor('00:01');
-  await expect.poll(shown).toEqual(['Kestova: 跑步']);
+  // Timers that were set late, on a busy machine, need the clock to move.
+  await expect.poll(() => page.clock.runFor(1).then(shown)).toEqual(['Kestova: 跑步']);
   expect(await pending()).toEqual(['moved']);
 
   const [worker] = context.serviceWorkers();

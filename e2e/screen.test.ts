@@ -1,23 +1,9 @@
 // The screen layer under a finger: sheets, layers and "back", pagers, the drawer, stacks and panes.
 import type { Locator, Page } from '@playwright/test';
-import { rmSync } from 'node:fs';
-import { buildScreenPage } from './pages/screen/buildScreenPage.ts';
-import { startServer } from './startServer.ts';
-import { expect, test as base } from './test.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
 
-const test = base.extend({
-  server: [
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
-      const appFolder = await buildScreenPage();
-      const server = await startServer({ appFolder });
-      await provide(server);
-      await server.stop();
-      rmSync(appFolder, { recursive: true });
-    },
-    { scope: 'worker' },
-  ],
-});
+const test = testOnPage('screen');
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).tap();
 const events = (page: Page) => page.locator('output');

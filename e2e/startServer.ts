@@ -13,7 +13,8 @@ export interface RunningServer extends Server {
   stop: () => Promise<void>;
 }
 
-export async function startServer(options: Partial<ServerOptions> = {}): Promise<RunningServer> {
+/** Port 0 is any free one. */
+export async function startServer(options: Partial<ServerOptions> = {}, port = 0): Promise<RunningServer> {
   const dataFolder = mkdtempSync(join(tmpdir(), 'kestova-e2e-'));
   const sentCodes = new Map<string, string>();
   const server = createServer({
@@ -25,7 +26,7 @@ export async function startServer(options: Partial<ServerOptions> = {}): Promise
     hasRateLimits: false,
     ...options,
   });
-  const { url, stop } = await listen(server, { port: 0, host: 'localhost', certificate: null });
+  const { url, stop } = await listen(server, { port, host: 'localhost', certificate: null });
   return {
     ...server,
     url,

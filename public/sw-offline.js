@@ -39,6 +39,7 @@ function findFile({ method, mode, url }) {
 
 async function answer(request, file) {
   if (request.mode === 'navigate' && (await canRenew())) {
+    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- workers have none
     self.registration.waiting.postMessage('take-over');
     return new Response('', { headers: { Refresh: '0' } });
   }

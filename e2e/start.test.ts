@@ -1,0 +1,117 @@
+// How the app starts: the first time, without a network, by a link, in two windows, and with a new version.
+import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { enterApp } from './enterApp.ts';
+import { startServer } from './startServer.ts';
+import { expect, test } from './test.ts';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+interface ServiceWorkerGlobal {
+  registration: ServiceWorkerRegistration;
+}
+
+/** Until then a page without a network would come too early. */
+const offlineReady = (page: Page) =>
+  page.waitForFunction(async () => {
+    const { active } = await navigator.serviceWorker.ready;
+    return active?.state === 'activated' && navigator.serviceWorker.controller !== null;
+  });
+
+test('nothing begins before the user has read the terms and agreed', async ({ page, server }) => {
+  const calls: string[] = [];
+  page.on('request', (request) => calls.push(request.url()));
+  await page.goto('/');
+  await button(page, '《隐私政策》').first().tap();
+  await expect(page.getByRole('heading', { name: '隐私声明' })).toBeVisible();
+  await expect(page.frameLocator('iframe').getByRole('heading', { name: '隐私政策' })).toBeVisible();
+  await button(page, '返回').tap();
+
+  await button(page, '不同意').tap();
+  await expect(page.getByRole('status')).toContainText('同意后才能使用');
+  await page.reload();
+  expect(calls.filter((url) => url.startsWith(`${server.url}/api/`))).toEqual([]);
+
+  await button(page, '同意并继续').tap();
+  await expect(tab(page, '首页')).toHaveAttribute('aria-selected', 'true');
+  await page.reload();
+  await expect(tab(page, '首页')).toBeVisible();
+  await expect(button(page, '同意并继续')).toBeHidden();
+});
+
+test('a later start needs no network', async ({ page }) => {
+  const server = await startServer();
+  await enterApp(page, server.url);
+  await offlineReady(page);
+  await server.stop();
+  await page.reload();
+  await expect(tab(page, '首页')).toBeVisible();
+  await tab(page, '月').tap();
+  await expect(tab(page, '月')).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a new version waits for the open window, and comes when that is reloaded', async ({
+  page,
+  context,
+}) => {
+  const folder = mkdtempSync(join(tmpdir(), 'kestova-version-'));
+  const server = await startServer();
+  const port = Number(new URL(server.url).port);
+  await page.goto(server.url);
+  await offlineReady(page);
+  await server.stop();
+
+  cpSync('dist', folder, { recursive: true });
+  const change = (name: string, from: RegExp, to: string) =>
+    writeFileSync(join(folder, name), readFileSync(join(folder, name), 'utf8').replace(from, to));
+  change('index.html', /<title>.*<\/title>/, '<title>Next</title>');
+  change('sw-files.js', /appVersion = '\w+'/, "appVersion = 'next'");
+  const next = await startServer({ appFolder: folder }, port);
+  await page.evaluate(async () => (await navigator.serviceWorker.ready).update());
+  const [worker] = context.serviceWorkers();
+  const isWaiting = () => (self as unknown as ServiceWorkerGlobal).registration.waiting !== null;
+  await expect.poll(() => worker!.evaluate(isWaiting)).toBe(true);
+  await expect(page).toHaveTitle('Kestova');
+  await page.evaluate(() => location.reload());
+  await expect(page).toHaveTitle('Next');
+  await next.stop();
+  rmSync(folder, { recursive: true });
+});
+
+test('a link opens its page over the tabs, also in the app that is open', async ({ page }) => {
+  await enterApp(page, '/HomeTab/Week');
+  await expect(tab(page, '周')).toHaveAttribute('aria-selected', 'true');
+  await page.goto('/NoteCreatePage/1741536000000');
+  await expect(page.getByRole('heading', { name: '周记' })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(page.getByRole('heading', { name: '周记' })).toBeHidden();
+  await expect(tab(page, '首页')).toBeVisible();
+  await expect(page).toHaveURL('/');
+});
+
+test('one window has the data, and gives it to another that asks', async ({ page, context }) => {
+  await enterApp(page);
+  const other = await context.newPage();
+  await other.goto('/');
+  await expect(other.getByText('已在另一个窗口中打开')).toBeVisible();
+  await button(other, '在此窗口中使用').tap();
+  await expect(tab(other, '首页')).toBeVisible();
+  await expect(page.getByText('已在另一个窗口中打开')).toBeVisible();
+  await other.close();
+  await button(page, '在此窗口中使用').tap();
+  await expect(tab(page, '首页')).toBeVisible();
+});
+
+test('without a network the first start waits, and goes on by a press', async ({ page }) => {
+  await page.goto('/');
+  await page.route('**/api/**', (route) => route.abort());
+  await button(page, '同意并继续').tap();
+  const retry = button(page, '点击重试');
+  await expect(retry).toBeVisible();
+  await page.unroute('**/api/**');
+  await retry.tap();
+  await expect(tab(page, '首页')).toBeVisible();
+});

@@ -1,0 +1,21 @@
+// The `test` of browser tests that need a page of their own instead of the app.
+import { rmSync } from 'node:fs';
+import { buildPage } from './buildPage.ts';
+import { startServer } from './startServer.ts';
+import { test } from './test.ts';
+
+/** `name` is a folder in `e2e/pages`. */
+export const testOnPage = (name: string) =>
+  test.extend({
+    server: [
+      // oxlint-disable-next-line no-empty-pattern
+      async ({}, provide) => {
+        const appFolder = await buildPage(name);
+        const server = await startServer({ appFolder });
+        await provide(server);
+        await server.stop();
+        rmSync(appFolder, { recursive: true });
+      },
+      { scope: 'worker' },
+    ],
+  });
