@@ -1,7 +1,8 @@
 // The top bar of the home tab's pages: the drawer's button, a centred title, and room for one control.
 import type { ReactNode } from 'react';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import { homeDrawer } from './homeDrawer.ts';
+import { DrawerControlButton } from '#shell/services/DrawerControlButton.tsx';
+import { useDrawerType } from '#shell/services/useDrawerType.ts';
 import css from './HomeNavBar.module.css';
 
 interface HomeNavBarProps {
@@ -15,7 +16,7 @@ export function HomeNavBar({ renderTitleView, renderRightView }: HomeNavBarProps
   return (
     <header style={{ paddingTop: insetTop }}>
       <div className={css.bar}>
-        <homeDrawer.DrawerControlButton />
+        <DrawerControlButton />
         {renderTitleView ? renderTitleView() : <DrawerPageTitle />}
         {renderRightView ? renderRightView() : <div className={css.balance} />}
       </div>
@@ -23,4 +24,4 @@ export function HomeNavBar({ renderTitleView, renderRightView }: HomeNavBarProps
   );
 }
 
-const DrawerPageTitle = () => <h1 className={css.title}>{homeDrawer.useDrawerType()}</h1>;
+const DrawerPageTitle = () => <h1 className={css.title}>{useDrawerType()}</h1>;

@@ -1,10 +1,10 @@
 // The detail beside a list: a stack of pages of its own, as large as its pane.
 import type { CSSProperties } from 'react';
-import { Shared } from '#core/Shared.ts';
 import type { NavigationAction } from '#platform/screen/navigationAction.ts';
 import type { TargetOf } from '#platform/screen/RouteTable.ts';
 import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { rootNavigation } from '#shell/services/rootNavigation.ts';
 import { PaneSizeProvider } from './PaneSizeProvider.tsx';
 
 interface PaneStackProps<Routes> {
@@ -31,5 +31,5 @@ export function PaneStack<Routes>({ screens, route, style }: PaneStackProps<Rout
 
 /** Pages that the pane does not know open over everything. "Back" from its lowest page does nothing. */
 function openInMainStack(action: NavigationAction): void {
-  if ('target' in action) Shared.navigationRef.navigate(action.target.name, action.target.params);
+  if ('target' in action) rootNavigation.dispatch(action);
 }

@@ -1,5 +1,6 @@
 // A button that opens a menu or a tip beside itself, on the side where there is room.
-import { measureInWindow } from '#platform/screen/measureInWindow.ts';
+import { measureInWindow, type Frame } from '#platform/screen/measureInWindow.ts';
+import { viewport } from '#platform/screen/viewport.ts';
 import { floatingManager, type FloatingRequest } from '#shell/services/floatingManager.ts';
 import { PressableOpacity, type PressableOpacityProps } from '#ui/controls/PressableOpacity.tsx';
 import { PositionStrategies, type PositionStrategy } from './PositionStrategies.ts';
@@ -8,6 +9,9 @@ interface SmartPopButtonProps extends PressableOpacityProps, Pick<FloatingReques
   strategy?: keyof typeof PositionStrategies | PositionStrategy;
   renderPopView: FloatingRequest['renderContent'];
 }
+
+/** Layout pixels that a menu stays away from the upper and lower edge of the window, before its own offset. */
+const EDGE = 8;
 
 export function SmartPopButton({
   strategy = 'smartLeft',
@@ -23,12 +27,24 @@ export function SmartPopButton({
       aria-haspopup="menu"
       {...button}
       onPress={(event) => {
-        const from = measureInWindow(event.currentTarget);
-        if (!from) return;
+        const place = measureInWindow(event.currentTarget);
+        if (!place) return;
         onPress?.(event);
-        const position = choosePosition(from);
-        floatingManager.show({ from, position, offsetX, offsetY, renderContent: renderPopView });
+        floatingManager.show({
+          from: partInSight(place),
+          position: choosePosition(place),
+          offsetX,
+          offsetY,
+          renderContent: renderPopView,
+        });
       }}
     />
   );
+}
+
+/** A button that is half scrolled away would open its menu half outside the window. */
+function partInSight({ x, y, width, height }: Frame): Frame {
+  const top = Math.max(EDGE, y);
+  const bottom = Math.min(viewport.window.current().height - EDGE, y + height);
+  return { x, y: top, width, height: bottom - top };
 }

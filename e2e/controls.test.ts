@@ -1,0 +1,144 @@
+// The shared controls under a finger: tabs, menus beside their button, and the add button that can be dragged away.
+import type { Locator, Page } from '@playwright/test';
+import { rmSync } from 'node:fs';
+import { buildPage } from './buildPage.ts';
+import { startServer } from './startServer.ts';
+import { expect, test as base } from './test.ts';
+import type { Finger, Point } from './touch.ts';
+
+const test = base.extend({
+  server: [
+    // oxlint-disable-next-line no-empty-pattern
+    async ({}, provide) => {
+      const appFolder = await buildPage('controls');
+      const server = await startServer({ appFolder });
+      await provide(server);
+      await server.stop();
+      rmSync(appFolder, { recursive: true });
+    },
+    { scope: 'worker' },
+  ],
+});
+
+const specimen = (page: Page, name: string) =>
+  page.getByRole('figure').filter({ has: page.getByText(name, { exact: true }) });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function centre(element: Locator): Promise<Point> {
+  const { x, y, width, height } = (await element.boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+async function swipe(finger: Finger, element: Locator, by: number): Promise<void> {
+  const { x, y } = await centre(element);
+  await finger.swipe({ x: x - by / 2, y }, { x: x + by / 2, y });
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/');
+});
+
+test('a tab page is built when it is first shown, by press or by finger, and stays', async ({
+  page,
+  finger,
+}) => {
+  const tabs = specimen(page, 'RLTabs, SegmentTabBar');
+  await tabs.scrollIntoViewIfNeeded();
+  const tab = (name: string) => tabs.getByRole('tab', { name });
+  await expect(tabs.getByText('第')).toHaveCount(1);
+
+  await tab('已完成').tap();
+  await expect(tabs.getByText('完成 ·')).toBeInViewport({ ratio: 1 });
+  await expect(tabs.getByText('第')).toHaveCount(2);
+  await expect(tabs.getByRole('status')).toHaveText('0→2');
+
+  await swipe(finger, tabs, 240);
+  await expect(tab('周期任务')).toHaveAttribute('aria-selected', 'true');
+  await expect(tabs.getByRole('status')).toHaveText('2→1');
+  await expect(tabs.getByText('第')).toHaveCount(3);
+  await swipe(finger, tabs, 20);
+  await expect(tab('周期任务')).toHaveAttribute('aria-selected', 'true');
+  await expect(tabs.getByRole('status')).toHaveText('2→1');
+});
+
+test('locked tabs turn by press alone', async ({ page, finger }) => {
+  const tabs = specimen(page, 'RLTabs locked');
+  await tabs.getByRole('tab', { name: '不能滑动' }).tap();
+  const shown = tabs.getByText('锁定一');
+  await expect(shown).toBeInViewport({ ratio: 1 });
+  const { x, y } = await centre(shown);
+  await finger.down({ x, y });
+  await finger.glide({ x, y }, { x: x - 100, y });
+  expect(await centre(shown)).toEqual({ x, y });
+  await finger.up();
+});
+
+for (const edge of ['start', 'end'] as const) {
+  test(`a menu stays in the window at its ${edge}`, async ({ page }) => {
+    for (const name of ['左侧菜单', '右侧菜单']) {
+      const opener = button(page, name);
+      // One menu after the other.
+      // oxlint-disable no-await-in-loop
+      await opener.evaluate((element, block) => element.scrollIntoView({ block }), edge);
+      await opener.tap();
+      await expect(button(page, '标记完成')).toBeInViewport({ ratio: 1 });
+      await expect(button(page, '删除任务')).toBeInViewport({ ratio: 1 });
+      await button(page, '删除任务').tap();
+      await expect(button(page, '删除任务')).toBeHidden();
+      // oxlint-enable no-await-in-loop
+    }
+  });
+}
+
+test('a long press opens a menu and is no press', async ({ page, finger }) => {
+  const picture = button(page, '长按图片');
+  await picture.scrollIntoViewIfNeeded();
+  const at = await centre(picture);
+  await finger.dragAfterLongPress(at, at, 50);
+  await expect(button(page, '设为封面')).toBeVisible();
+  await button(page, '设为封面').tap();
+  await expect(page.getByRole('status').filter({ hasText: '设为封面' })).toBeVisible();
+  await expect(page.getByRole('status').filter({ hasText: '打开图片' })).toHaveCount(0);
+  await picture.tap();
+  await expect(page.getByRole('status').filter({ hasText: '打开图片' })).toBeVisible();
+});
+
+test('the add button is pressed or dragged, rests at a side, and is still there in another window', async ({
+  page,
+  finger,
+}) => {
+  const pane = specimen(page, 'BottomDraggableBox').getByTestId('pane');
+  const add = button(page, '添加任务');
+  await add.scrollIntoViewIfNeeded();
+  const frame = (await pane.boundingBox())!;
+  const place = async () => {
+    const { x, y } = (await add.boundingBox())!;
+    return { x: Math.round(x - frame.x), y: Math.round(y - frame.y) };
+  };
+  const atRight = { x: Math.round(frame.width) - 66, y: 230 };
+  expect(await place()).toEqual(atRight);
+  const drag = async (dx: number, dy: number) => {
+    const from = await centre(add);
+    await finger.swipe(from, { x: from.x + dx, y: from.y + dy }, 300);
+  };
+
+  await add.tap();
+  await expect(pane.getByText('按了1次')).toBeVisible();
+  expect(await place()).toEqual(atRight);
+
+  await drag(-220, -100);
+  await expect.poll(async () => (await place()).x).toBe(10);
+  const { y } = await place();
+  expect(y).toBeGreaterThan(120);
+  expect(y).toBeLessThan(150);
+
+  await page.setViewportSize({ width: 600, height: 844 });
+  await expect.poll(async () => (await add.boundingBox())!.x - (await pane.boundingBox())!.x).toBeCloseTo(10);
+  await page.setViewportSize({ width: 390, height: 844 });
+
+  // Beyond the upper edge only the way up ends.
+  await drag(200, -300);
+  await expect.poll(async () => (await place()).x).toBe(atRight.x);
+  expect((await place()).y).toBeGreaterThanOrEqual(0);
+  await expect(pane.getByText('按了1次')).toBeVisible();
+});
