@@ -2,16 +2,20 @@
 import '../../../src/main.tsx';
 import { appEvents } from '#core/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
+import { session } from '#core/ports/session.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
+import { Shared } from '#core/Shared.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 
 const handles = {
   restart: (): void => appEvents.emit(EVENT_REFRESH_APP),
+  signOut: (): Promise<void> => session.logoutUser(),
   /** `when` is "YYYY-MM-DD HH:mm"; gives the task's id. */
   addTask: (title: string, when: string): string => addTask(when, { title })._id,
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
   openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
+  openPage: (route: string): void => Shared.navigationRef.navigate(route),
 };
 
 declare global {

@@ -1,19 +1,24 @@
-// The one place where dialogs, sheets and menus are drawn that any code can ask for.
+// The one place where everything is drawn that any code can ask for: dialogs, sheets and menus.
+import { GlobalConst } from '#core/GlobalConst.ts';
 import { FloatingViews } from '#shell/services/FloatingViews.tsx';
 import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.tsx';
 import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
 import { VKCustomDialog } from '#shell/services/VKCustomDialog.tsx';
 import { VKDialog } from '#shell/services/VKDialog.tsx';
 import { SyncUpgradeDialog } from '#ui/lists/SyncUpgradeDialog.tsx';
-import { EasyTaskListModalHost } from '#ui/overlays/EasyTaskListModalHost.tsx';
+import { CategoryListModalContainer } from './CategoryListModalContainer.tsx';
+import { TaskListModal } from './TaskListModal.tsx';
+import { TestButtons } from './TestButtons.tsx';
 
 export const RootModals = () => (
   <>
+    {GlobalConst.showTestModal && <TestButtons />}
     <VKBottomSheetModal />
+    <TaskListModal />
     <VKBottomModalContainer />
     <VKDialog />
     <VKCustomDialog />
-    <EasyTaskListModalHost />
+    <CategoryListModalContainer />
     <SyncUpgradeDialog />
     <FloatingViews />
   </>

@@ -14,23 +14,31 @@ import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 export function InterceptApp({ userId }: { userId: string }) {
   const ownRecord = activeObjects(useDatabase(), User).filtered('_id == $0', userId);
   const [user] = useResults(ownRecord).items;
-  return user ? <SignedIn user={user} /> : <RecordAwaited />;
-}
+  const [isKnown] = useState(user !== undefined);
+  const [isHere, setIsHere] = useState(isKnown);
 
-function SignedIn({ user }: { user: User }) {
   useEffect(() => {
-    // Its failure is logged there, and the full sync that follows brings the same.
+    if (!isKnown) return;
+    // It may have changed since. A failure is logged there, and the full sync that follows brings the same.
     SyncManager.getInstance()
       .syncInitData()
       .catch(() => {});
-  }, []);
-  return <UserLocalApp user={user} />;
+  }, [isKnown]);
+
+  return user && isHere ? <UserLocalApp user={user} /> : <RecordAwaited onFetched={() => setIsHere(true)} />;
 }
 
-/** A new visitor's, or after the data of this device was deleted. */
-const RecordAwaited = observer(function RecordAwaited() {
+/** For a new visitor, or after this device lost its data. The settings come along, which the first screen follows. */
+const RecordAwaited = observer(function RecordAwaited({ onFetched }: { onFetched: () => void }) {
   const database = useDatabase();
-  const [fetching] = useState(() => new NetworkRetry(() => fetchUserRecord(database)));
+  const [fetching] = useState(
+    () =>
+      new NetworkRetry(async () => {
+        const isDone = await fetchUserRecord(database);
+        if (isDone) onFetched();
+        return isDone;
+      }),
+  );
   useEffect(() => fetching.start(), [fetching]);
   const { isLoading, showRetry, isConnected } = fetching;
   return (

@@ -1,0 +1,57 @@
+// What outlives a restart within the app, and what reaches it from outside meanwhile.
+import type { Page } from '@playwright/test';
+import { enterApp } from './enterApp.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
+
+const test = testOnPage('app');
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** As the service worker leaves it when the user presses a notification and no window listens. */
+const pressReminder = (page: Page, taskId: string) =>
+  page.evaluate(async (id) => {
+    const opening = indexedDB.open('kestova-device');
+    await new Promise((resolve) => opening.addEventListener('success', resolve));
+    const transaction = opening.result.transaction('notificationPresses', 'readwrite');
+    transaction.objectStore('notificationPresses').add({ id, data: { type: 'TASK', _id: id }, timestamp: 0 });
+    await new Promise((resolve) => transaction.addEventListener('complete', resolve));
+    opening.result.close();
+  }, taskId);
+
+test('a reminder that was pressed while the app was away shows its task, which can be finished there', async ({
+  page,
+}) => {
+  await enterApp(page);
+  const id = await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
+  await pressReminder(page, id);
+  await page.evaluate(() => window.app.restart());
+
+  const dialog = page.getByRole('dialog').filter({ hasText: '任务提醒' });
+  await expect(dialog).toContainText('2025-03-07 12:00');
+  await expect(dialog).toContainText('买牛奶');
+  await button(page, '完成').tap();
+  await expect(dialog).toBeHidden();
+  expect(await page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBe(2);
+
+  await pressReminder(page, 'ffffffffffffffffffffffff');
+  await page.reload();
+  await expect(page.getByText('任务已不存在')).toBeVisible();
+  await button(page, '知道啦').tap();
+  await expect(page.getByText('任务已不存在')).toBeHidden();
+});
+
+test('a restart keeps the account and its data, a sign-out brings another visitor', async ({ page }) => {
+  await enterApp(page);
+  const id = await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
+  await page.evaluate(() => {
+    window.app.restart();
+    window.app.restart();
+  });
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBe(1);
+
+  await page.evaluate(() => window.app.signOut());
+  await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBeUndefined();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+});
