@@ -3,6 +3,10 @@ import '../../../src/main.tsx';
 import { appEvents } from '#core/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { session } from '#core/ports/session.ts';
+import { moveDays } from '#core/dates/day.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { Task } from '#core/schema/Task.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/Shared.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
@@ -13,6 +17,26 @@ const handles = {
   signOut: (): Promise<void> => session.logoutUser(),
   /** `when` is "YYYY-MM-DD HH:mm"; gives the task's id. */
   addTask: (title: string, when: string): string => addTask(when, { title })._id,
+  /** Spread over a year around today. Resolves once they are stored. */
+  async addManyTasks(count: number): Promise<void> {
+    const { realm, user } = currentOwner();
+    realm.write(() => {
+      for (let index = 0; index < count; index++) {
+        const time = moveDays(new Date(), (index % 365) - 180);
+        const stamps = { createdAt: time, updatedAt: time, createdBy: user };
+        const fields = {
+          title: `任务 ${index}`,
+          status: 1,
+          level: 0,
+          repeat: 0,
+          time,
+          sortTime: time.getTime(),
+        };
+        realm.create(Task, { _id: newObjectId(), ...fields, ...stamps });
+      }
+    });
+    await realm.saved();
+  },
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
   openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
   openPage: (route: string): void => Shared.navigationRef.navigate(route),

@@ -11,7 +11,7 @@ import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './DrawerHeader.module.css';
 
 interface DrawerHeaderProps {
-  /** The row alone, without the drawer's room and shine around it. */
+  /** The row alone, without the drawer's room around it. */
   plain?: boolean;
   isSelected?: boolean;
   /** In place of the user's account page. */
