@@ -38,7 +38,7 @@ export async function measurePeers(peers: Readonly<Record<string, Peer>>): Promi
     (peer) => peer.close(),
   );
   const week = await time(101, (peer, round) => peer.findWeek(sampleWeek(round * 3 - 150)));
-  const search = await time(31, (peer, round) => peer.search(`trip ${100 + round}`));
+  const search = await time(101, (peer, round) => peer.search(`trip ${100 + round}`));
   const weeks = Array.from({ length: WATCHED_WEEKS }, (_, index) => sampleWeek(index));
   for (const peer of Object.values(peers)) await peer.watch(weeks);
   const rename = await time(31, (peer, round) => peer.rename(`renamed ${round}`));

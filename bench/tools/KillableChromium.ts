@@ -26,15 +26,21 @@ export class KillableChromium {
       'about:blank',
     ];
     const child = spawn(command, options, { detached: true, stdio: ['ignore', 'ignore', 'pipe'] });
+    process.on('exit', () => killGroup(child));
     const browser = await chromium.connectOverCDP(await debuggingAddress(child));
     return new KillableChromium(child, browser.contexts()[0]!.pages()[0]!);
   }
 
   async kill(): Promise<void> {
     const isGone = new Promise((resolve) => this.#process.once('exit', resolve));
-    process.kill(-this.#process.pid!, 'SIGKILL');
+    killGroup(this.#process);
     await isGone;
   }
+}
+
+/** With all the processes that it started. */
+function killGroup({ pid, exitCode, signalCode }: ChildProcess): void {
+  if (pid !== undefined && exitCode === null && signalCode === null) process.kill(-pid, 'SIGKILL');
 }
 
 function debuggingAddress(child: ChildProcess): Promise<string> {

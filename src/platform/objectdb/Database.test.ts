@@ -198,6 +198,17 @@ describe('links', () => {
     expect([database.linkId(series, 'master'), database.linkIds(series, 'jobs')]).toEqual([null, []]);
   });
 
+  test('are followed by queries at every change of the target', () => {
+    const label = database.write(() => database.create(Label, { _id: testId(1), title: 'a' }));
+    create(2, { label });
+    const jobs = database.objects(Job).filtered('label.title == "b"');
+    const lengths = ['b', 'a', 'b'].map((title) => {
+      database.write(() => (label.title = title));
+      return jobs.length;
+    });
+    expect(lengths).toEqual([1, 0, 1]);
+  });
+
   test('keep their target when it is removed and made again in one transaction', () => {
     const job = create(1);
     const series = database.write(() => database.create(Series, { _id: testId(2), master: job }));

@@ -21,8 +21,15 @@ export function compare(read: ValueReader, operator: Exclude<Operator, 'IN'>, wa
     case '>=':
       return (row) => ((read(row) ?? Number.NaN) as Present) >= wanted;
     default:
-      return compareText(read, textTest(operator, String(wanted)));
+      return compareText(read, textPattern(operator, String(wanted)));
   }
+}
+
+function compareText(read: ValueReader, pattern: RegExp): RowTest {
+  return (row) => {
+    const value = read(row);
+    return value !== null && pattern.test(value as string);
+  };
 }
 
 /** Null is never in a list. */
@@ -32,30 +39,9 @@ export function compareWithList(read: ValueReader, wanted: readonly Literal[]): 
   return (row) => values.has(read(row));
 }
 
-function compareText(read: ValueReader, passes: (text: string) => boolean): RowTest {
-  return (row) => {
-    const value = read(row);
-    return value !== null && passes(value as string);
-  };
-}
-
-function textTest(operator: TextOperator, part: string): (text: string) => boolean {
-  switch (operator) {
-    case 'CONTAINS':
-      return (text) => text.includes(part);
-    case 'BEGINSWITH':
-      return (text) => text.startsWith(part);
-    case 'CONTAINS[C]':
-      return patternTest(escapePattern(part));
-    default:
-      return patternTest(`^${escapePattern(part)}`);
-  }
-}
-
 /** A pattern copies no text, unlike lower-casing each value. */
-function patternTest(pattern: string): (text: string) => boolean {
-  const expression = new RegExp(pattern, 'iu');
-  return (text) => expression.test(text);
+function textPattern(operator: TextOperator, part: string): RegExp {
+  const start = operator.startsWith('BEGINSWITH') ? '^' : '';
+  const escaped = part.replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`);
+  return new RegExp(start + escaped, operator.endsWith('[C]') ? 'i' : '');
 }
-
-const escapePattern = (text: string): string => text.replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`);

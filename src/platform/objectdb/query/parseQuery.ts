@@ -67,16 +67,15 @@ class QueryParser {
     return tokens;
   }
 
+  /** What follows stands on the right, so that a record that fails at the first part costs one call. */
   #either(): Query {
-    let query = this.#both();
-    while (this.#accept('OR', '||')) query = { type: 'or', left: query, right: this.#both() };
-    return query;
+    const left = this.#both();
+    return this.#accept('OR', '||') ? { type: 'or', left, right: this.#either() } : left;
   }
 
   #both(): Query {
-    let query = this.#single();
-    while (this.#accept('AND', '&&')) query = { type: 'and', left: query, right: this.#single() };
-    return query;
+    const left = this.#single();
+    return this.#accept('AND', '&&') ? { type: 'and', left, right: this.#both() } : left;
   }
 
   #single(): Query {

@@ -1,5 +1,7 @@
 // One window owns a database: each keeps all records in memory, so two would undo each other's changes.
 const HAND_OVER_TIME = 10_000;
+/** A window that is reloaded or just closed needs a moment to free its locks. */
+const LEAVING_TIME = 1000;
 
 /** Another window has the database open. */
 export class DatabaseInUseError extends Error {
@@ -39,7 +41,7 @@ export async function lockForWindow(
   try {
     // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has no target
     if (takeOver) channel.postMessage('wanted');
-    const free = await requestLock(name, takeOver || own > 0);
+    const free = await requestLock(name, takeOver || own > 0 ? HAND_OVER_TIME : LEAVING_TIME);
     channel.addEventListener('message', onWanted);
     return {
       release() {
@@ -54,14 +56,10 @@ export async function lockForWindow(
 }
 
 /** Gives the function that frees the lock. */
-function requestLock(name: string, canWait: boolean): Promise<() => void> {
-  const options = canWait ? { signal: AbortSignal.timeout(HAND_OVER_TIME) } : { ifAvailable: true };
+function requestLock(name: string, patience: number): Promise<() => void> {
   return new Promise((resolve, reject) => {
-    const hold = async (lock: Lock | null): Promise<void> => {
-      if (!lock) throw new DatabaseInUseError(name);
-      await new Promise<void>((free) => resolve(free));
-    };
-    navigator.locks.request(name, options, hold).catch((error: unknown) => {
+    const hold = () => new Promise<void>((free) => resolve(free));
+    navigator.locks.request(name, { signal: AbortSignal.timeout(patience) }, hold).catch((error: unknown) => {
       const isTimeout = error instanceof DOMException && error.name === 'TimeoutError';
       reject(isTimeout ? new DatabaseInUseError(name, error) : error);
     });

@@ -1,0 +1,99 @@
+// The journal of a database in IndexedDB.
+import { type IDBPDatabase, openDB, unwrap } from 'idb';
+import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
+import { askForLastingStorage } from './askForLastingStorage.ts';
+import { type Batch, latestEntries, planRenewal, type Renewal } from './journal.ts';
+import type { WindowLock } from './windowLock.ts';
+
+const JOURNAL = 'journal';
+/** Larger ones would need as much memory again to be read. */
+const LARGEST_BATCH = 5000;
+
+export class JournalStorage implements Storage {
+  onWanted?: () => void;
+  readonly #name: string;
+  readonly #lock: WindowLock;
+  /** Null after the browser dropped the connection, as phones do in the background. */
+  #connection: IDBPDatabase | null;
+
+  private constructor(name: string, lock: WindowLock, connection: IDBPDatabase) {
+    this.#name = name;
+    this.#lock = lock;
+    this.#connection = connection;
+  }
+
+  static async open(name: string, lock: WindowLock): Promise<JournalStorage> {
+    return new JournalStorage(name, lock, await connect(name, true));
+  }
+
+  async load(): Promise<readonly Entry[]> {
+    const journal = this.#connection!.transaction(JOURNAL).store;
+    const [keys, values] = await Promise.all([journal.getAllKeys(), journal.getAll()]);
+    const batches = values.map((entries: Entry[], index): Batch => ({ key: keys[index] as number, entries }));
+    const latest = latestEntries(batches);
+    const renewal = planRenewal(batches, latest);
+    // Its entries are copied before this call returns them. A failure leaves the journal as it was.
+    if (renewal)
+      this.#write(renewal).catch((error: unknown) => console.warn('The journal stays as it is:', error));
+    if (latest.size > 0) void askForLastingStorage();
+    return [...latest.values()].sort(([a], [b]) => a - b);
+  }
+
+  async save(entries: readonly Entry[]): Promise<void> {
+    if (this.#connection) {
+      await this.#write({ removed: [], entries });
+    } else {
+      const copies = structuredClone(entries);
+      this.#connection = await connect(this.#name, false);
+      await this.#write({ removed: [], entries: copies });
+    }
+    void askForLastingStorage();
+  }
+
+  async close(): Promise<void> {
+    this.#connection?.close();
+    this.#lock.release();
+  }
+
+  /** All or nothing. Plain requests: the wrapped ones would each report a failure of their own. */
+  #write({ removed, entries }: Renewal): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const transaction = this.#beginWriting();
+      transaction.addEventListener('complete', () => resolve());
+      transaction.addEventListener('abort', () =>
+        reject(transaction.error ?? new Error('the save was aborted')),
+      );
+      const journal = transaction.objectStore(JOURNAL);
+      for (const key of removed) journal.delete(key);
+      for (let start = 0; start < entries.length; start += LARGEST_BATCH) {
+        journal.add(entries.slice(start, start + LARGEST_BATCH));
+      }
+      transaction.commit();
+    });
+  }
+
+  /** Strict: a commit that counts as saved survives a crash of the whole device. */
+  #beginWriting(): IDBTransaction {
+    try {
+      return unwrap(this.#connection!).transaction(JOURNAL, 'readwrite', { durability: 'strict' });
+    } catch (error) {
+      this.#connection = null;
+      throw error;
+    }
+  }
+}
+
+/** A database that vanished while it was open is not made anew: it would hold the latest changes only. */
+async function connect(name: string, mayCreate: boolean): Promise<IDBPDatabase> {
+  return openDB(name, 1, {
+    upgrade(database, _oldVersion, _newVersion, transaction) {
+      if (mayCreate) {
+        database.createObjectStore(JOURNAL, { autoIncrement: true });
+        return;
+      }
+      // The call fails for that reason; this promise would report it a second time.
+      transaction.done.catch(() => {});
+      transaction.abort();
+    },
+  });
+}

@@ -1,0 +1,41 @@
+// Records are saved as a journal: each save appends one batch of entries, and of several entries for a record the last
+// one counts. A browser reads a few large values many times faster than one for each record. What has become small or
+// outdated is written anew when the journal is read.
+import type { Entry } from '#platform/objectdb/Storage.ts';
+
+export interface Batch {
+  readonly key: number;
+  readonly entries: readonly Entry[];
+}
+
+/** Batches to remove, and the entries to append in their place. */
+export interface Renewal {
+  readonly removed: readonly number[];
+  readonly entries: readonly Entry[];
+}
+
+const SMALL_BATCH = 200;
+const MOST_SMALL_BATCHES = 100;
+
+/** The last entry of each record, by ordinal; a removed record is among them with its empty one. */
+export function latestEntries(batches: readonly Batch[]): ReadonlyMap<number, Entry> {
+  const latest = new Map<number, Entry>();
+  for (const { entries } of batches) for (const entry of entries) latest.set(entry[0], entry);
+  return latest;
+}
+
+/** Null while the journal is in good shape. */
+export function planRenewal(batches: readonly Batch[], latest: ReadonlyMap<number, Entry>): Renewal | null {
+  const total = batches.reduce((sum, { entries }) => sum + entries.length, 0);
+  if (total > 2 * latest.size + SMALL_BATCH) {
+    // Nothing older is left that an empty entry would have to hide.
+    const present = [...latest.values()].filter(([, , row]) => row !== null);
+    return { removed: batches.map(({ key }) => key), entries: present };
+  }
+  const small = batches.filter(({ entries }) => entries.length < SMALL_BATCH);
+  if (small.length <= MOST_SMALL_BATCHES) return null;
+  const stillCounting = small.flatMap(({ entries }) =>
+    entries.filter((entry) => latest.get(entry[0]) === entry),
+  );
+  return { removed: small.map(({ key }) => key), entries: stillCounting };
+}
