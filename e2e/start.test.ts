@@ -14,6 +14,8 @@ interface ServiceWorkerGlobal {
   registration: ServiceWorkerRegistration;
 }
 
+const isWaiting = () => (self as unknown as ServiceWorkerGlobal).registration.waiting !== null;
+
 /** Until then a page without a network would come too early. */
 const offlineReady = (page: Page) =>
   page.waitForFunction(async () => {
@@ -72,7 +74,6 @@ test('a new version waits for the open window, and comes when that is reloaded',
   const next = await startServer({ appFolder: folder }, port);
   await page.evaluate(async () => (await navigator.serviceWorker.ready).update());
   const [worker] = context.serviceWorkers();
-  const isWaiting = () => (self as unknown as ServiceWorkerGlobal).registration.waiting !== null;
   await expect.poll(() => worker!.evaluate(isWaiting)).toBe(true);
   await expect(page).toHaveTitle('Kestova');
   await page.evaluate(() => location.reload());

@@ -1,0 +1,72 @@
+// How soon a user who opens the app again sees it, and how much script that takes.
+import { rmSync } from 'node:fs';
+import { chromium, type Page } from '@playwright/test';
+import { buildPage } from '../e2e/buildPage.ts';
+import { enterApp } from '../e2e/enterApp.ts';
+import { startServer } from '../e2e/startServer.ts';
+import { findChromium } from '../scripts/findChromium.ts';
+import type { Figure } from './Figure.ts';
+import { median } from './tools/median.ts';
+
+export const name = 'Second start, 10,000 tasks';
+
+const TASKS = 10_000;
+const ROUNDS = 7;
+
+declare global {
+  var shownAt: number | undefined;
+}
+
+/** Notes the first frame in which the tabs can be seen. */
+function watchForTabs(): void {
+  const look = () => {
+    if (document.querySelector('[role="tab"]') && !document.getElementById('splash')) {
+      globalThis.shownAt = performance.now();
+    } else requestAnimationFrame(look);
+  };
+  requestAnimationFrame(look);
+}
+
+async function start(page: Page): Promise<number> {
+  await page.reload();
+  await page.waitForFunction(() => globalThis.shownAt !== undefined);
+  return page.evaluate(() => globalThis.shownAt!);
+}
+
+/** Compressed, in kB: the scripts that the page has asked for until now. */
+const scriptSize = (page: Page) =>
+  page.evaluate(() => {
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    const scripts = files.filter(({ name }) => name.endsWith('.js'));
+    return scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) / 1000;
+  });
+
+export async function run(): Promise<Figure[]> {
+  const appFolder = await buildPage('app');
+  const server = await startServer({ appFolder });
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: ['--disable-background-networking'],
+  });
+  try {
+    const page = await browser.newPage({
+      viewport: { width: 390, height: 844 },
+      isMobile: true,
+      hasTouch: true,
+    });
+    await enterApp(page, server.url);
+    await page.evaluate((count) => window.app.addManyTasks(count), TASKS);
+    await page.addInitScript(watchForTabs);
+    const times: number[] = [];
+    // oxlint-disable-next-line no-await-in-loop
+    while (times.length < ROUNDS) times.push(await start(page));
+    return [
+      { label: 'until the tabs show', value: median(times), unit: 'ms', atMost: 1000 },
+      { label: 'script, compressed', value: await scriptSize(page), unit: 'kB', atMost: 600 },
+    ];
+  } finally {
+    await browser.close();
+    await server.stop();
+    rmSync(appFolder, { recursive: true });
+  }
+}
