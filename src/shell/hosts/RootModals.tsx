@@ -5,6 +5,8 @@ import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.t
 import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
 import { VKCustomDialog } from '#shell/services/VKCustomDialog.tsx';
 import { VKDialog } from '#shell/services/VKDialog.tsx';
+import { HomeModal } from '#taskedit/create/HomeModal.tsx';
+import { LevelListModalContainer } from '#taskedit/levels/LevelListModalContainer.tsx';
 import { SyncUpgradeDialog } from '#ui/lists/SyncUpgradeDialog.tsx';
 import { CategoryListModalContainer } from './CategoryListModalContainer.tsx';
 import { TaskListModal } from './TaskListModal.tsx';
@@ -13,12 +15,14 @@ import { TestButtons } from './TestButtons.tsx';
 export const RootModals = () => (
   <>
     {GlobalConst.showTestModal && <TestButtons />}
+    <HomeModal />
     <VKBottomSheetModal />
     <TaskListModal />
     <VKBottomModalContainer />
     <VKDialog />
     <VKCustomDialog />
     <CategoryListModalContainer />
+    <LevelListModalContainer />
     <SyncUpgradeDialog />
     <FloatingViews />
   </>

@@ -16,18 +16,37 @@ export interface DateSheetStart {
   endDate?: Date | null;
 }
 
+/** Of the last day of a repeat. */
+export interface DateSheetBounds {
+  minimumDate?: Date;
+  maximumDate?: Date;
+}
+
+export interface DateSheetHandle {
+  show(start: DateSheetStart): void;
+  hide(): void;
+}
+
 /** The one date sheet. Set the callback, show the sheet, then set the hooks: `show` clears those of the caller before. */
 export interface DateStore {
+  /** Lent by the sheet while it is there; without it no screen offers a choice of dates. */
+  readonly dateModalRef: DateSheetHandle | null;
   setCallBack(callback: (result: DateSheetResult) => void): void;
   /** All rows when none are given. */
   show(start: DateSheetStart, rows?: readonly DateModalType[]): void;
   hide(): void;
-  /** The bounds of the last day of a repeat. */
-  setPickerProps(bounds: { minimumDate?: Date; maximumDate?: Date }): void;
+  setPickerProps(bounds: DateSheetBounds): void;
   /** Opens the choice of that last day by itself; holds for one showing. */
   config: { autoShowDeadLine: boolean };
   onPressDeadLine: (() => void) | undefined;
   onPressCleanTime: (() => void) | undefined;
+
+  // For the sheet itself.
+  setDateModalRef(handle: DateSheetHandle | null): void;
+  readonly dataSource: readonly DateModalType[];
+  readonly pickerProps: DateSheetBounds;
+  /** Hands the choice to the caller. */
+  onPressSure(result: DateSheetResult): void;
 }
 
 /** The diary is locked while `isLocked` and `hasPassword` both hold. */

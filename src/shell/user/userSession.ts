@@ -11,6 +11,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import { featureConfigStore } from '#settings/featureConfigStore.ts';
 import { createStoreContext, storesWithoutUser } from '#shell/services/createStoreContext.ts';
 import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
+import { DateStore } from '#taskedit/schedule/DateStore.ts';
 import { taskOrderStore } from '#tasks/taskOrderStore.ts';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { followTheme } from './followTheme.ts';
@@ -28,7 +29,8 @@ class UserSession {
 
   /** Gives back the function that ends it. */
   begin(database: Database, user: User, theme: ActiveTheme): () => void {
-    const { dateStore, diaryLockStore } = storesWithoutUser;
+    const { diaryLockStore } = storesWithoutUser;
+    const dateStore = new DateStore();
     const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, theme);
     Shared.updateUser(user);
     Shared.baseStore = stores;

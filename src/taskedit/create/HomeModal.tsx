@@ -1,0 +1,65 @@
+// The quick create sheet with its pickers. The shell mounts it once; `taskCreateStore` opens it.
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { viewport } from '#platform/screen/viewport.ts';
+import type { DateStore } from '#shell/services/outsideStores.ts';
+import { useStores } from '#shell/services/useStores.ts';
+import { uiStore } from '#tasklist/uiStore.ts';
+import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
+import { levelStore } from '../levels/levelStore.ts';
+import { CreateTaskModal, vocabularyOf } from './CreateTaskModal.tsx';
+import { NewTaskDraft, NO_SCHEDULE } from './NewTaskDraft.ts';
+
+export const HomeModal = observer(function HomeModal() {
+  const { taskCreateStore, dateStore } = useStores();
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  const [draft] = useState(() => new NewTaskDraft());
+
+  return (
+    <CommonTrueSheet
+      mRef={(handle) => {
+        taskCreateStore.taskCreateRef = handle && {
+          show: (start) => void handle.present(() => draft.begin(start)),
+          hide: () => void handle.dismiss(),
+        };
+      }}
+      label="新建任务"
+      contentContainerStyle={{ paddingBottom: insetBottom }}
+      onDismiss={() => draft.setTitle('')}
+    >
+      <CreateTaskModal
+        draft={draft}
+        onPressDate={dateStore.dateModalRef ? () => pickSchedule(draft, dateStore) : undefined}
+        onPressLevel={() => pickLevel(draft)}
+        onPressTag={uiStore.tagModalRef ? () => pickTag(draft) : undefined}
+        onSubmitEditing={(keepOpen) => {
+          if (draft.submit() && !keepOpen) taskCreateStore.hide();
+        }}
+      />
+    </CommonTrueSheet>
+  );
+});
+
+function pickSchedule(draft: NewTaskDraft, dateStore: DateStore): void {
+  viewport.dismissKeyboard();
+  const { time, ...schedule } = draft.choices;
+  dateStore.setCallBack((result) => draft.choose(result));
+  dateStore.show({ ...schedule, time: time ?? new Date() });
+  dateStore.onPressCleanTime = () => draft.choose(NO_SCHEDULE);
+}
+
+function pickLevel(draft: NewTaskDraft): void {
+  viewport.dismissKeyboard();
+  const { level, source } = draft.choices;
+  levelStore.showLevel({
+    level,
+    type: vocabularyOf(source),
+    onPressItem: (picked) => draft.choose({ level: picked }),
+  });
+}
+
+function pickTag(draft: NewTaskDraft): void {
+  viewport.dismissKeyboard();
+  uiStore.showTagModal({ tagId: draft.choices.tag?._id ?? null }, (tag) => draft.choose({ tag }));
+}

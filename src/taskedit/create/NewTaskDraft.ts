@@ -1,0 +1,106 @@
+// The task that the quick create sheet is about to make: its title, and what was chosen for it. The choices outlast a task,
+// so that several can be entered one after the other.
+import { makeAutoObservable, observableRef } from 'mobx';
+import { CreateTaskSource } from '#core/dates/CreateTaskSource.ts';
+import { endOfDay } from '#core/dates/day.ts';
+import { RepeatType } from '#core/dates/repeatType.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import type { Tag } from '#core/schema/Tag.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import type { NewTaskStart } from '#shell/services/TaskCreateStore.ts';
+import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
+import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { refuseEmpty } from '#ui/lists/refuseEmpty.ts';
+import { showToastError } from '#ui/overlays/showToast.ts';
+
+interface Choices extends DateSheetResult {
+  level: number | null;
+  tag: Tag | null;
+  categoryId: string | null;
+  subCategoryId: string | null;
+  source: CreateTaskSource;
+}
+
+export const NO_SCHEDULE: DateSheetResult = {
+  time: null,
+  isWhole: true,
+  repeatInfo: { repeat: RepeatType.None },
+  endDate: null,
+  reminderConfig: {},
+};
+
+export class NewTaskDraft {
+  title = '';
+  choices = choicesFrom({});
+
+  constructor() {
+    makeAutoObservable(this, { choices: observableRef });
+  }
+
+  begin(start: NewTaskStart): void {
+    this.title = '';
+    this.choices = choicesFrom(start);
+  }
+
+  setTitle(title: string): void {
+    this.title = title;
+  }
+
+  choose(choices: Partial<Choices>): void {
+    this.choices = { ...this.choices, ...choices };
+  }
+
+  /** True when the task is stored. Otherwise the user is told why, and the title stays. */
+  submit(): boolean {
+    const title = this.title.trim();
+    if (refuseEmpty(title) || !createTask(title, this.choices)) return false;
+    this.title = '';
+    return true;
+  }
+}
+
+const choicesFrom = (start: NewTaskStart): Choices => ({
+  ...NO_SCHEDULE,
+  time: start.date ?? null,
+  level: start.level ?? null,
+  tag: null,
+  categoryId: start.categoryId ?? null,
+  subCategoryId: start.subCategoryId ?? null,
+  source: start.source ?? CreateTaskSource.HOME,
+});
+
+function createTask(title: string, choices: Choices): boolean {
+  const { isWhole, repeatInfo, endDate, reminderConfig, level, tag, categoryId, subCategoryId } = choices;
+  const time = choices.time && isWhole ? endOfDay(choices.time) : choices.time;
+  try {
+    const result = TaskService.create({
+      task: {
+        _id: newObjectId(),
+        title,
+        status: TaskStatus.Normal,
+        detail: '',
+        level: level ?? 0,
+        time,
+        isWhole,
+        repeat: repeatInfo.repeat,
+        reminderConfig,
+        tag,
+        tagId: tag?._id,
+        categoryId,
+        subCategoryId,
+        sortTime: time?.getTime(),
+        sortCreatedAt: Date.now(),
+        updatedBy: currentOwner().user,
+      },
+      repeatInfo,
+      endDate,
+    });
+    return toastIfFailed(result);
+  } catch (error) {
+    console.error('The new task could not be stored.', error);
+    showToastError({ text1: '创建失败，请稍后重试' });
+    return false;
+  }
+}

@@ -1,0 +1,28 @@
+// The level picker in its sheet. The shell mounts it once.
+import { observer } from 'mobx-react-lite';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
+import { LevelListModal } from './LevelListModal.tsx';
+import { levelStore } from './levelStore.ts';
+
+export const LevelListModalContainer = observer(function LevelListModalContainer() {
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  return (
+    <CommonTrueSheet
+      mRef={(handle) => {
+        levelStore.modalRef = handle;
+      }}
+      label={levelStore.type === 'EISENHOWER' ? '四象限' : '优先级'}
+      contentContainerStyle={{ paddingBottom: insetBottom + 16 }}
+    >
+      <LevelListModal
+        selectedLevel={levelStore.selectedLevel}
+        type={levelStore.type}
+        onPressItem={(level) => {
+          levelStore.hide();
+          levelStore.onPressItem?.(level);
+        }}
+      />
+    </CommonTrueSheet>
+  );
+});
