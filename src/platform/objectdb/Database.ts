@@ -1,15 +1,15 @@
 // A database of live records: everything is read from memory, written in transactions and saved record by record.
 import { callOutside } from '#platform/objectdb/records/callOutside.ts';
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
+import { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
+import type { Row } from '#platform/objectdb/records/Row.ts';
+import { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import { SaveQueue } from '#platform/objectdb/storage/SaveQueue.ts';
 import { databaseNotices } from './databaseNotices.ts';
 import type { LiveRecord } from './LiveRecord.ts';
-import { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
 import { Results } from './Results.ts';
-import type { Row } from '#platform/objectdb/records/Row.ts';
-import { SaveQueue } from '#platform/objectdb/storage/SaveQueue.ts';
 import type { AnyModel, Input, Instance, ObjectId } from './schema.ts';
 import type { Storage } from './Storage.ts';
-import { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 
 export type { Entry, Storage } from './Storage.ts';
 
@@ -124,7 +124,8 @@ export class Database {
    * Saves and releases the storage; await it before opening the same path again. False when the last commits could not
    * be saved.
    */
-  close(): Promise<boolean> {
+  async close(): Promise<boolean> {
+    if (this.isInTransaction) throw new Error('the database cannot close in a write transaction');
     this.#closing ??= this.#close();
     return this.#closing;
   }
@@ -155,7 +156,6 @@ export class Database {
   }
 
   async #close(): Promise<boolean> {
-    if (this.isInTransaction) throw new Error('the database cannot close in a write transaction');
     this.#store.isClosed = true;
     const isSaved = await this.saved();
     this.#saves?.stop();

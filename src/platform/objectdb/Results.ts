@@ -1,6 +1,6 @@
 // Live collections of records.
-import type { LiveSet, Snapshot } from '#platform/objectdb/sets/LiveSet.ts';
 import { toQueryValue } from '#platform/objectdb/query/queryValue.ts';
+import type { LiveSet, Snapshot } from '#platform/objectdb/sets/LiveSet.ts';
 import { sortedSet } from '#platform/objectdb/sets/SortedSet.ts';
 
 /** `deletions` are places in the collection as it was before, the others in `items`, as it was after the change. */

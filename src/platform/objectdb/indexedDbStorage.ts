@@ -1,8 +1,8 @@
 // Storage in the browser: one IndexedDB database for each path.
 import { deleteDB } from 'idb';
-import type { Storage } from './Storage.ts';
 import { JournalStorage } from '#platform/objectdb/storage/JournalStorage.ts';
 import { lockForWindow } from '#platform/objectdb/storage/windowLock.ts';
+import type { Storage } from './Storage.ts';
 
 const NAME_PREFIX = 'database:';
 

@@ -1,8 +1,8 @@
 // Makes the class that a record class extends: an accessor for each property, over the stored row.
 import { fromStored, isReadAsStored } from '#platform/objectdb/records/fromStored.ts';
 import { readObserver } from '#platform/objectdb/records/readObserver.ts';
-import type { Model, Prop, Props } from './schema.ts';
 import { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import type { Model, Prop, Props } from './schema.ts';
 
 /** The record class adds methods only: a field of its own would hide the property. */
 export function model<const Name extends string, P extends Props>(

@@ -1,6 +1,6 @@
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
-import type { IndexPlan, KeyFilter } from './indexPlan.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import type { IndexPlan, KeyFilter } from './indexPlan.ts';
 
 /** Beyond this part of a class, testing every record in order is cheaper than collecting and sorting some. */
 const WORTHWHILE_PART = 1 / 8;

@@ -1,13 +1,13 @@
 // All records of one class with their indexes and their change log.
-import { ChangeLog } from './ChangeLog.ts';
-import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
 import { fits, type KeyFilter } from '#platform/objectdb/query/indexPlan.ts';
+import type { AnyModel } from '#platform/objectdb/schema.ts';
+import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
+import { ChangeLog } from './ChangeLog.ts';
 import { isSameStored } from './isSameStored.ts';
 import { PropertyIndex } from './PropertyIndex.ts';
 import type { RecordStore } from './RecordStore.ts';
 import type { Row } from './Row.ts';
 import { RowShape } from './RowShape.ts';
-import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { fromSavedRow } from './savedRow.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 import { toStored } from './toStored.ts';

@@ -1,10 +1,10 @@
 // The records of a database in memory, and the transactions that change them.
-import { callOutside } from './callOutside.ts';
+import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { ChangeNotifier } from '#platform/objectdb/sets/ChangeNotifier.ts';
+import { callOutside } from './callOutside.ts';
 import { ClassRecords } from './ClassRecords.ts';
 import { emptyLinksTo } from './emptyLinksTo.ts';
 import { readObserver } from './readObserver.ts';
-import type { AnyModel } from '#platform/objectdb/schema.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 import { Transaction } from './Transaction.ts';
 

@@ -1,6 +1,6 @@
 // What the rows of a class look like, and how they are made from the app's data.
-import type { Row } from './Row.ts';
 import type { AnyModel, Prop } from '#platform/objectdb/schema.ts';
+import type { Row } from './Row.ts';
 import { emptyValue, toStored } from './toStored.ts';
 
 type Properties = readonly (readonly [name: string, prop: Prop])[];

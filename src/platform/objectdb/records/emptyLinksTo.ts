@@ -1,5 +1,5 @@
-import type { ClassRecords } from './ClassRecords.ts';
 import type { Prop } from '#platform/objectdb/schema.ts';
+import type { ClassRecords } from './ClassRecords.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 
 /** Links to removed records become empty for good, in the transaction that removed them. */

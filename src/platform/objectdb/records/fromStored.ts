@@ -1,7 +1,7 @@
 // From the stored form of a value to what reading a property gives.
+import type { Prop } from '#platform/objectdb/schema.ts';
 import { readObserver } from './readObserver.ts';
 import type { Row } from './Row.ts';
-import type { Prop } from '#platform/objectdb/schema.ts';
 import { StoredRecord } from './StoredRecord.ts';
 
 /** One live object for each embedded row, so that it can be compared by identity. */

@@ -1,8 +1,8 @@
 // Plain copies of records, kept until something in them changes: lists compare them by identity.
+import type { Prop } from '#platform/objectdb/schema.ts';
 import type { ClassRecords } from './ClassRecords.ts';
 import { readObserver } from './readObserver.ts';
 import type { Row } from './Row.ts';
-import type { Prop } from '#platform/objectdb/schema.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 
 export function plainCopy(record: StoredRecord): Readonly<Row> {

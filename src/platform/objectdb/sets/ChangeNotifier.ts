@@ -1,8 +1,8 @@
 // Calls the listeners of live sets after commits, never inside a transaction.
 import { callOutside } from '#platform/objectdb/records/callOutside.ts';
+import type { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
 import { changesBetween, type RecordChanges } from './changesBetween.ts';
 import type { LiveSet, Snapshot } from './LiveSet.ts';
-import type { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
 
 type Listener = (changes: RecordChanges) => void;
 
@@ -49,26 +49,21 @@ export class ChangeNotifier {
   }
 
   /** All change sets come before the first call: a listener may write, and that belongs to the next round. */
-  #collectCalls(): (readonly [Subscription, RecordChanges])[] {
+  #collectCalls(): [Subscription, RecordChanges][] {
+    const calls: [Subscription, RecordChanges][] = [];
     const changesSince = new Map<Snapshot, RecordChanges>();
-    return [...this.#subscriptions].flatMap((subscription) => {
-      const { known, set, wantsFirstCall } = subscription;
+    for (const subscription of this.#subscriptions) {
+      const { set, wantsFirstCall } = subscription;
       const current = set.snapshot();
+      const known = wantsFirstCall ? current : subscription.known;
+      if (current === known && !wantsFirstCall) continue;
       subscription.known = current;
-      if (wantsFirstCall) {
-        subscription.wantsFirstCall = false;
-        return [
-          [
-            subscription,
-            { items: current.items, insertions: [], newModifications: [], deletions: [] },
-          ] as const,
-        ];
-      }
-      if (current === known) return [];
+      subscription.wantsFirstCall = false;
       const changes = changesSince.get(known) ?? changesBetween(known, current);
       changesSince.set(known, changes);
-      return hasChanges(changes) ? [[subscription, changes] as const] : [];
-    });
+      if (wantsFirstCall || hasChanges(changes)) calls.push([subscription, changes]);
+    }
+    return calls;
   }
 }
 

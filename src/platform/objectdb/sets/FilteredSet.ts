@@ -1,13 +1,13 @@
 // The records of a class that pass a query, in the order in which they were created.
 import { bindQuery } from '#platform/objectdb/query/bindQuery.ts';
-import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import { bothConditions, EVERY_RECORD, type Condition } from '#platform/objectdb/query/Condition.ts';
 import { findCandidates } from '#platform/objectdb/query/findCandidates.ts';
-import { LiveSet } from './LiveSet.ts';
 import { parseQuery } from '#platform/objectdb/query/parseQuery.ts';
 import { queryKey, type QueryValue } from '#platform/objectdb/query/queryValue.ts';
+import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import { firstPlace } from '#platform/objectdb/records/firstPlace.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import { LiveSet } from './LiveSet.ts';
 
 /** So many changes are always applied one by one; more only while that is cheaper than filtering anew. */
 const FEW_CHANGES = 64;

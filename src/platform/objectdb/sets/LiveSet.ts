@@ -1,9 +1,9 @@
 // A live set of records, shared by all who ask for the same one. It catches up with the changes when it is read, in a
 // transaction too, so that uncommitted writes are seen and a rollback needs no special case.
-import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import type { QueryValue } from '#platform/objectdb/query/queryValue.ts';
-import { RecentCache } from './RecentCache.ts';
+import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import { RecentCache } from './RecentCache.ts';
 
 const MOST_DERIVED_SETS = 256;
 

@@ -1,7 +1,7 @@
 // A set in the order of one property.
-import { LiveSet } from './LiveSet.ts';
 import type { QueryValue } from '#platform/objectdb/query/queryValue.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import { LiveSet } from './LiveSet.ts';
 
 export class SortedSet extends LiveSet {
   readonly source: LiveSet;

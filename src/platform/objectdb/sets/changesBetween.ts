@@ -1,5 +1,5 @@
-import type { Snapshot } from './LiveSet.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import type { Snapshot } from './LiveSet.ts';
 
 export interface RecordChanges {
   readonly items: readonly StoredRecord[];

@@ -1,9 +1,9 @@
 // Brings commits to storage: one save at a time, the commits made meanwhile together in the next one, whole and in order.
-import { callOutside } from '#platform/objectdb/records/callOutside.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
-import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
+import { callOutside } from '#platform/objectdb/records/callOutside.ts';
 import { toSavedRow } from '#platform/objectdb/records/savedRow.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
+import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
 
 const FIRST_RETRY = 1000;
 const LONGEST_RETRY = 60_000;
