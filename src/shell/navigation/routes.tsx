@@ -17,6 +17,7 @@ export const routes: ScreenTable<RootRoutes> = {
   HomeTab: TabScreen,
   ...openPages,
   ...detailScreens,
+  DiaryMemoryPage: { component: OpenPage, transition: 'fade' },
   CommonWebPage,
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
