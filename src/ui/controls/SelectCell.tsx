@@ -17,7 +17,7 @@ export function SelectCell({ title, isSelected = false, renderLeft, onPress }: S
     <PressableOpacity className={css.cell} aria-pressed={isSelected} onPress={onPress}>
       {renderLeft?.()}
       <span className={css.title}>{title}</span>
-      {isSelected && <IconFont name="icon_select" size={18} color="var(--main)" />}
+      {isSelected && <IconFont name="icon_select" size={18} />}
     </PressableOpacity>
   );
 }

@@ -20,7 +20,7 @@ const SECTIONS = {
 };
 
 export const Gallery = () => (
-  <main className={css.page}>
+  <div className={css.page}>
     <ThemeBar />
     {Object.entries(SECTIONS).map(([name, Section]) => (
       <section key={name}>
@@ -28,7 +28,7 @@ export const Gallery = () => (
         <Section />
       </section>
     ))}
-  </main>
+  </div>
 );
 
 const ThemeBar = observer(function ThemeBar() {
