@@ -10,37 +10,38 @@ export const EMPTY_DICTIONARY: Readonly<Row> = Object.freeze({});
 
 /** Throws when the value does not fit the property. */
 export function toStored(shape: RowShape, name: string, prop: Prop, value: unknown): unknown {
-  const refuse = (): never => {
-    const given = value === null || value === undefined ? 'no value' : `a ${typeof value}`;
-    throw new TypeError(`${shape.className}.${name} takes ${prop.kind}, not ${given}`);
-  };
-  if (value === null || value === undefined) {
-    if (!prop.optional) return refuse();
-    return emptyValue(prop);
-  }
+  const isMissing = value === null || value === undefined;
+  const stored = isMissing ? missingToStored(prop) : presentToStored(shape, name, prop, value);
+  if (stored !== undefined) return stored;
+  const given = isMissing ? 'no value' : `a ${typeof value}`;
+  throw new TypeError(`${shape.className}.${name} takes ${prop.kind}, not ${given}`);
+}
+
+const missingToStored = (prop: Prop): unknown => (prop.optional ? emptyValue(prop) : undefined);
+
+/** Undefined when the value does not fit. */
+function presentToStored(shape: RowShape, name: string, prop: Prop, value: unknown): unknown {
   switch (prop.kind) {
     case 'string':
-      return typeof value === 'string' ? value : refuse();
+      return typeof value === 'string' ? value : undefined;
     case 'bool':
-      return typeof value === 'boolean' ? value : refuse();
+      return typeof value === 'boolean' ? value : undefined;
     case 'int':
-      return Number.isSafeInteger(value) ? value : refuse();
+      return Number.isSafeInteger(value) ? value : undefined;
     case 'double':
-      return typeof value === 'number' ? value : refuse();
+      return typeof value === 'number' ? value : undefined;
     case 'objectId':
-      return isObjectId(value) ? value : refuse();
+      return isObjectId(value) ? value : undefined;
     case 'date':
-      return milliseconds(value) ?? refuse();
+      return milliseconds(value);
     case 'link':
-      return linkedId(prop, value) ?? refuse();
+      return linkedId(prop, value);
     case 'embedded':
-      return typeof value === 'object' ? shape.of(prop.target!).newRow(value as Row) : refuse();
+      return typeof value === 'object' ? shape.of(prop.target!).newRow(value as Row) : undefined;
     case 'list':
-      if (!Array.isArray(value)) return refuse();
-      if (value.length === 0) return EMPTY_LIST;
-      return Object.freeze(value.map((item: unknown) => toStored(shape, name, prop.of!, item)));
+      return listToStored(shape, name, prop.of!, value);
     default:
-      return dictionaryToStored(value) ?? refuse();
+      return dictionaryToStored(value);
   }
 }
 
@@ -51,25 +52,38 @@ export function emptyValue(prop: Prop): unknown {
   return null;
 }
 
-function milliseconds(value: unknown): number | null {
+function milliseconds(value: unknown): number | undefined {
   const time =
     value instanceof Date ? value.getTime() : typeof value === 'string' ? Date.parse(value) : Number.NaN;
-  return Number.isNaN(time) ? null : time;
+  return Number.isNaN(time) ? undefined : time;
 }
 
-function linkedId(prop: Prop, value: unknown): string | null {
+function linkedId(prop: Prop, value: unknown): string | undefined {
   if (value instanceof StoredRecord) {
-    return value.$records.name === prop.target ? (value.$row._id as string) : null;
+    return value.$records.name === prop.target ? (value.$row._id as string) : undefined;
   }
-  return isObjectId(value) ? value : null;
+  return isObjectId(value) ? value : undefined;
+}
+
+function listToStored(
+  shape: RowShape,
+  name: string,
+  of: Prop,
+  items: unknown,
+): readonly unknown[] | undefined {
+  if (!Array.isArray(items)) return undefined;
+  if (items.length === 0) return EMPTY_LIST;
+  return Object.freeze(items.map((item: unknown) => toStored(shape, name, of, item)));
 }
 
 /** Values other than plain ones are refused here: storage could not take them, and every later save would fail. */
-function dictionaryToStored(value: unknown): Readonly<Row> | null {
-  if (typeof value !== 'object' || value === null || Array.isArray(value)) return null;
+function dictionaryToStored(value: unknown): Readonly<Row> | undefined {
+  if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined;
   const entries = Object.entries(value).filter(([, entry]) => entry !== undefined);
   if (entries.length === 0) return EMPTY_DICTIONARY;
-  return entries.every(([, entry]) => isMixed(entry)) ? Object.freeze(Object.fromEntries(entries)) : null;
+  return entries.every(([, entry]) => isMixed(entry))
+    ? Object.freeze(Object.fromEntries(entries))
+    : undefined;
 }
 
 function isMixed(value: unknown): value is Mixed {
