@@ -7,7 +7,8 @@ import type { PositionInfo } from './positionInfo.ts';
 interface Layout {
   /** Where the content begins. */
   initTop: number;
-  width: number;
+  /** Of the rows, for lists that draw the dragged one by it. */
+  width?: number;
   /** The content is at least so high. By default the window's height. */
   containerHeight?: number;
 }
@@ -46,7 +47,7 @@ export function makePositionList<Item>({
   for (const data of list) {
     const info = getInfo(data);
     const top = end + marginTop;
-    const { width } = layout;
+    const { width = 0 } = layout;
     positionList.push({ ...info, type: 'task', data, top, marginTop, width, index: positionList.length });
     end = top + info.height;
   }
@@ -59,7 +60,7 @@ export function makePositionListFromSection<Item, Section extends DragSection<It
   ...layout
 }: SectionedLayout<Item, Section>): PositionList<DragPosition<Item, Section>> {
   const positionList: DragPosition<Item, Section>[] = [];
-  const { width } = layout;
+  const { width = 0 } = layout;
   let end = layout.initTop;
   const place = (marginTop: number, height: number) => {
     const top = end + marginTop;

@@ -1,0 +1,54 @@
+// A page for browser tests: the task list of the inbox with sample tasks. "?dark" shows it dark, "?count=2000" adds that many.
+import { createRoot } from 'react-dom/client';
+import { toast } from '#core/ports/toast.ts';
+import { openTestRealm } from '#core/testing/openTestRealm.ts';
+import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';
+import { observeRecords } from '#platform/objectdb/observeRecords.ts';
+import { NavigationRef } from '#platform/screen/NavigationRef.ts';
+import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { createStoreContext, storesWithoutUser } from '#shell/services/createStoreContext.ts';
+import { storeContext } from '#shell/services/useStores.ts';
+import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
+import { VKDialog } from '#shell/services/VKDialog.tsx';
+import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
+import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
+import { Toaster } from '#ui/overlays/Toaster.tsx';
+import { applyTheme } from '#ui/theme/applyTheme.ts';
+import { THEME_MAIN, THEME_MAIN_DARK } from '#ui/theme/palettes.ts';
+import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
+import { addSampleTasks } from './addSampleTasks.ts';
+import '#ui/theme/tokens.css';
+import '#ui/theme/base.css';
+
+interface Routes {
+  List: undefined;
+}
+
+const query = new URLSearchParams(location.search);
+const isDark = query.has('dark');
+const theme = makeThemeI(isDark ? THEME_MAIN_DARK : THEME_MAIN, isDark);
+applyTheme(theme);
+toast.fill({ error: showToastError, success: showToastSuccess, info: showToastInfo });
+observeRecords();
+const { realm, user } = await openTestRealm();
+addSampleTasks(realm, Number(query.get('count')));
+
+const { dateStore, diaryLockStore, featureConfigStore } = storesWithoutUser;
+const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, { record: theme });
+const navigationRef = new NavigationRef<Routes>();
+const List = () => (
+  <div style={{ display: 'flex', height: '100%', paddingTop: 68 }}>
+    <TaskListScene bottomInset={89} />
+  </div>
+);
+
+createRoot(document.getElementById('root')!).render(
+  <DatabaseProvider value={realm}>
+    <storeContext.Provider value={stores}>
+      <StackNavigator<Routes> screens={{ List }} start={[{ name: 'List' }]} navigationRef={navigationRef} />
+      <VKDialog />
+      <VKBottomSheetModal />
+    </storeContext.Provider>
+    <Toaster />
+  </DatabaseProvider>,
+);

@@ -1,0 +1,125 @@
+// The task list under a finger: ticking off, swiping, and dragging between sections.
+import type { Page } from '@playwright/test';
+import { rmSync } from 'node:fs';
+import { buildPage } from './buildPage.ts';
+import { startServer } from './startServer.ts';
+import { expect, test as base } from './test.ts';
+import type { Point } from './touch.ts';
+
+const test = base.extend({
+  server: [
+    // oxlint-disable-next-line no-empty-pattern
+    async ({}, provide) => {
+      const appFolder = await buildPage('tasklist');
+      const server = await startServer({ appFolder });
+      await provide(server);
+      await server.stop();
+      rmSync(appFolder, { recursive: true });
+    },
+    { scope: 'worker' },
+  ],
+});
+
+const row = (page: Page, title: string) =>
+  page.getByTestId('task-row').and(page.getByLabel(title, { exact: true }));
+const mark = (page: Page, title: string) =>
+  page.getByRole('button', { name: new RegExp(`^${title}(未|已)`) });
+/** The header of a section with so many tasks. */
+const header = (page: Page, title: string, count: number) =>
+  page.getByRole('button', { name: new RegExp(`^${title}\\s*${count}(?!\\d)`) });
+
+async function centreOf(page: Page, title: string): Promise<Point> {
+  const { x, y, width, height } = (await row(page, title).boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/');
+});
+
+test('a tap on the mark ticks a task off once; its section shows it when it is opened', async ({ page }) => {
+  await mark(page, '书房要不要做到顶书柜').tap();
+  await expect(header(page, '无日期', 1)).toBeVisible();
+  await expect(header(page, '已完成', 4)).toBeVisible();
+  await expect(row(page, '书房要不要做到顶书柜')).toBeHidden();
+  await header(page, '已完成', 4).tap();
+  await expect(mark(page, '书房要不要做到顶书柜')).toHaveAccessibleName(/已完成$/);
+});
+
+test('a swipe shows the actions of a row; a tap closes it, and deleting asks first', async ({
+  page,
+  finger,
+}) => {
+  const title = '把地板尾款转给王师傅，转完截图留底';
+  const at = await centreOf(page, title);
+  const swipe = (by: number, ms?: number) => finger.swipe(at, { x: at.x + by, y: at.y }, ms);
+  const remove = page.getByRole('button', { name: '删除', exact: true });
+  await swipe(-50, 600);
+  await expect(remove).toBeHidden();
+  await swipe(-120);
+  await expect(remove).toBeInViewport();
+  await expect(page.getByRole('button', { name: '标签' })).toBeHidden();
+  await finger.tap({ x: 60, y: at.y });
+  await expect(remove).toBeHidden();
+  await swipe(-120);
+  await remove.tap();
+  await expect(page.getByRole('dialog')).toContainText(`确定要删除「${title}」吗？`);
+  await page.getByRole('dialog').getByRole('button', { name: '删除' }).tap();
+  await expect(row(page, title)).toBeHidden();
+});
+
+test('a task dragged onto the header of the finished ones is finished', async ({ page, finger }) => {
+  const title = '空调内机位置复尺';
+  const { x, y, height } = (await header(page, '已完成', 3).boundingBox())!;
+  await finger.dragAfterLongPress(await centreOf(page, title), { x, y: y + height / 2 });
+  await expect(header(page, '已完成', 4)).toBeVisible();
+  await expect(header(page, '未来', 1)).toBeVisible();
+});
+
+test('a finished task stays where it is and says why', async ({ page, finger }) => {
+  await header(page, '已完成', 3).tap();
+  const at = await centreOf(page, '订地板');
+  await finger.dragAfterLongPress(at, { x: at.x, y: at.y - 200 });
+  await expect(page.getByRole('alert')).toContainText('任务已完成，不能修改顺序');
+  await expect(header(page, '已完成', 3)).toBeVisible();
+});
+
+/** Titles from top to bottom as the screen shows them; a lifted task stands where the others have left room. */
+const shownTitles = (page: Page) =>
+  page.locator('[data-key]').evaluateAll((elements) => {
+    const rows = elements.map((element) => {
+      const { top, bottom } = element.getBoundingClientRect();
+      const title = element.querySelector('[data-testid=task-title]')?.textContent;
+      return { top, bottom, title, isLifted: element.hasAttribute('data-lifted') };
+    });
+    const lifted = rows.find(({ isLifted }) => isLifted);
+    const others = rows.filter((row) => row !== lifted).sort((a, b) => a.top - b.top);
+    const room = others.findIndex(({ bottom }, index) => (others[index + 1]?.top ?? Infinity) - bottom > 40);
+    return others.toSpliced(room + 1, 0, ...(lifted ? [lifted] : [])).flatMap(({ title }) => title ?? []);
+  });
+
+test('20 drags land where the screen shows the gap', async ({ page, finger }) => {
+  test.slow();
+  await page.goto('/?count=30');
+  let seed = 11;
+  const random = (from: number, to: number) =>
+    from + ((seed = (seed * 48_271) % 2_147_483_647) % (to - from));
+  let moves = 0;
+  for (let drag = 0; drag < 20; drag += 1) {
+    const before = await shownTitles(page);
+    const from = { x: 200, y: random(180, 680) };
+    const to = { x: 200, y: random(180, 680) };
+    await finger.down(from);
+    await page.waitForTimeout(450);
+    await finger.glide(from, to, 100);
+    // Rows take 140 ms to step aside.
+    await page.waitForTimeout(160);
+    const shown = await shownTitles(page);
+    if (shown.join() !== before.join()) moves += 1;
+    await finger.up();
+    await expect
+      .poll(() => shownTitles(page), { message: `drag ${drag} from ${from.y} to ${to.y}` })
+      .toEqual(shown);
+  }
+  expect(moves).toBeGreaterThan(10);
+});

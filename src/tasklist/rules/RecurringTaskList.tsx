@@ -1,0 +1,27 @@
+// Repeating rules as a list of cards.
+import { Virtualizer } from 'virtua';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import css from './RecurringTaskList.module.css';
+import { RecurringTaskItem } from './RecurringTaskItem.tsx';
+
+interface RecurringTaskListProps {
+  recurringTasks: Iterable<RecurringTask>;
+  /** Called when a finger touches the list, such as to close the keyboard. */
+  onScrollBeginDrag?: () => void;
+  /** Kept free below the last card. */
+  bottomInset?: number;
+}
+
+export const RecurringTaskList = ({
+  recurringTasks,
+  onScrollBeginDrag,
+  bottomInset = 0,
+}: RecurringTaskListProps) => (
+  <div className={css.list} style={{ paddingBottom: bottomInset }} onTouchStart={onScrollBeginDrag}>
+    <Virtualizer>
+      {Array.from(recurringTasks, (rule) => (
+        <RecurringTaskItem key={rule._id} recurringTask={rule} />
+      ))}
+    </Virtualizer>
+  </div>
+);

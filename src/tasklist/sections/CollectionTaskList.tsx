@@ -1,0 +1,139 @@
+// The sections of a task list under each other, with rows that can be dragged from one to another.
+import { useCallback, useMemo, useRef, useState, type CSSProperties, type ReactNode } from 'react';
+import type { ShiftingRows } from '#platform/screen/ShiftingRows.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { showToastError } from '#ui/overlays/showToast.ts';
+import { guardPresses } from '../cell/guardPresses.ts';
+import type { DragPosition } from '../drag/DragPosition.ts';
+import { makePositionListFromSection } from '../drag/makePositionList.ts';
+import { makePositionInfoFromTask } from '../drag/positionInfo.ts';
+import { sortHomeTasks } from '../drag/sortHomeTasks.ts';
+import { updateTaskSorted } from '../drag/updateTaskSorted.ts';
+import css from './CollectionTaskList.module.css';
+import { SectionHeader } from './SectionHeader.tsx';
+import { findDropIn, type Drop } from './sectionSlots.ts';
+import { TaskRow } from './TaskRow.tsx';
+import { TaskRowCard } from './TaskRowCard.tsx';
+import { useRowWindow } from './useRowWindow.ts';
+import { useTaskDrag } from './useTaskDrag.ts';
+import type { TaskSection } from './useTaskWithEid.ts';
+
+interface CollectionTaskListProps {
+  sections: readonly TaskSection[];
+  onToggleSection: (sectionKey: string) => void;
+  /** Height of the bars that cover the list's lower edge. */
+  bottomInset?: number;
+  /** Free below the last row. */
+  paddingBottom: number;
+  /** Stands there without any task. */
+  ListEmptyComponent: ReactNode;
+}
+
+export function CollectionTaskList({
+  sections,
+  onToggleSection,
+  bottomInset = 0,
+  paddingBottom,
+  ListEmptyComponent,
+}: CollectionTaskListProps) {
+  const scroller = useRef<HTMLDivElement>(null);
+  const floating = useRef<HTMLDivElement>(null);
+  const positions = useMemo(() => layOut(sections), [sections]);
+  const { rows, shown, lifted } = useTaskDrag({
+    scroller,
+    floating,
+    positions,
+    bottomInset,
+    onDrop: (before, drop) => dropTask(positions, findDropIn(positions, before, drop)),
+  });
+  const { first, end } = useRowWindow(scroller, shown);
+  const [toggleStatus] = useState(makeToggle);
+
+  const drawn = shown.slice(first, end);
+  // The finger belongs to the element that it touched, however far the list scrolls.
+  if (lifted && !drawn.includes(lifted)) drawn.push(lifted);
+  return (
+    <div className={css.list}>
+      <div
+        ref={scroller}
+        className={css.scroller}
+        style={bottomInset > 0 ? fadeAbove(bottomInset) : undefined}
+        onClickCapture={(event) => lifted && event.stopPropagation()}
+      >
+        {shown.length === 0 && ListEmptyComponent}
+        <div className={css.rows} style={{ height: endOf(shown) + paddingBottom }}>
+          {drawn.map((position) => (
+            <ListRow key={position.key} position={position} rows={rows}>
+              {position.type === 'header' ? (
+                <SectionHeader
+                  sectionKey={position.key}
+                  title={position.data.title}
+                  count={position.count}
+                  isCollapsed={position.data.isCollapsed}
+                  onToggle={onToggleSection}
+                />
+              ) : (
+                <TaskRow task={position.data} isLifted={position === lifted} onToggle={toggleStatus} />
+              )}
+            </ListRow>
+          ))}
+        </div>
+      </div>
+      {lifted && (
+        <div ref={floating} className={css.floating} style={{ height: lifted.height }}>
+          <TaskRowCard task={lifted.data} />
+        </div>
+      )}
+    </div>
+  );
+}
+
+type Row = DragPosition<Task, TaskSection>;
+
+const layOut = (sections: readonly TaskSection[]): readonly Row[] =>
+  makePositionListFromSection<Task, TaskSection>({
+    list: sections,
+    initTop: 0,
+    getInfo: makePositionInfoFromTask,
+  }).positionList;
+
+function endOf(positions: readonly Row[]): number {
+  const last = positions.at(-1);
+  return last ? last.top + last.height : 0;
+}
+
+/** Rows fade out behind the bars instead of ending under them. */
+const fadeAbove = (bottomInset: number) => ({ '--under': `${bottomInset - 17}px` }) as CSSProperties;
+
+interface ListRowProps {
+  position: Row;
+  rows: ShiftingRows;
+  children: ReactNode;
+}
+
+function ListRow({ position: { key, top, height }, rows, children }: ListRowProps) {
+  const register = useCallback(
+    (element: HTMLElement | null) => (element ? rows.register(key, element) : undefined),
+    [rows, key],
+  );
+  return (
+    <div ref={register} className={css.row} data-key={key} style={{ top, height }}>
+      {children}
+    </div>
+  );
+}
+
+/** One guard for the whole list: after a toggle another row is where the finger still is. */
+function makeToggle() {
+  const guard = guardPresses();
+  return (task: Task) => guard(() => toastIfFailed(TaskService.toggleStatus(toTaskRef(task))));
+}
+
+function dropTask(positions: readonly Row[], drop: Drop | null): void {
+  const { data } = drop ? sortHomeTasks(positions, drop.from, drop.to) : { data: null };
+  if (data?.curGroup == null || data.targetGroup === null) return;
+  updateTaskSorted(data, (_, text2) => showToastError({ text1: '提示', text2 }));
+}

@@ -1,0 +1,38 @@
+// A row of a sectioned list: a tap on its mark ticks the task off, a tap beside it opens the task, a swipe shows its actions.
+import { observer } from 'mobx-react-lite';
+import type { Task } from '#core/schema/Task.ts';
+import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { statusLabel } from '../cell/statusLabel.ts';
+import { TASK_ACTIONS, TaskSwipeRow } from '../cell/TaskSwipeRow.tsx';
+import css from './TaskRow.module.css';
+import { TaskRowCard } from './TaskRowCard.tsx';
+
+interface TaskRowProps {
+  task: Task;
+  isLifted: boolean;
+  onToggle: (task: Task) => void;
+}
+
+export const TaskRow = observer(function TaskRow({ task, isLifted, onToggle }: TaskRowProps) {
+  return (
+    <article className={css.row}>
+      <TaskSwipeRow task={task} actions={TASK_ACTIONS} isShut={isLifted}>
+        <TaskRowCard task={task} />
+        <button
+          type="button"
+          className={css.open}
+          data-testid="task-row"
+          aria-label={task.title}
+          onClick={() => openTaskDetail(task._id)}
+        />
+        <button
+          type="button"
+          className={css.toggle}
+          data-testid="task-status"
+          aria-label={statusLabel(task)}
+          onClick={() => onToggle(task)}
+        />
+      </TaskSwipeRow>
+    </article>
+  );
+});
