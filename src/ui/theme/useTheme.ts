@@ -2,7 +2,7 @@
 import { autorun } from 'mobx';
 import { useLayoutEffect, useMemo } from 'react';
 import type { User } from '#core/schema/User.ts';
-import { useDatabase } from '#platform/objectdb/react.ts';
+import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { ActiveTheme } from './ActiveTheme.ts';
 import { applyTheme } from './applyTheme.ts';
 import { THEME_MAIN } from './palettes.ts';
