@@ -13,6 +13,7 @@ import {
   STORAGE_REALM_USERID,
   STORAGE_USER,
 } from './constants.ts';
+import { Logger } from './diagnostics/Logger.ts';
 import { SentryUtils } from './diagnostics/SentryUtils.ts';
 import type { HomeDrawerPage } from './HomeDrawerType.ts';
 import { navigation } from './ports/navigation.ts';
@@ -26,6 +27,8 @@ import type { StoreContext } from './StoreContext.ts';
 
 /** Milliseconds that the screens get to read the new database before the watchers do. */
 const WATCHER_DELAY = 200;
+
+const SoundLogger = new Logger('[sound]');
 
 /** Encrypting takes a while: without a queue, a sign-out could erase the token before it is there, and leave it behind. */
 let lastTokenWrite: Promise<void> = Promise.resolve();
@@ -123,9 +126,9 @@ export class Shared {
       const loaded = await device.sounds.load(fileName);
       Shared.sound?.release();
       Shared.sound = loaded;
-      console.log('[sound]加载成功 时长: ', loaded.duration, '秒, 声道数: ', loaded.channelCount);
+      SoundLogger.log('加载成功 时长: ', loaded.duration, '秒, 声道数: ', loaded.channelCount);
     } catch (error) {
-      console.warn('[sound]加载失败', error);
+      SoundLogger.warn('加载失败', error);
     }
   }
 

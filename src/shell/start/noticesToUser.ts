@@ -3,7 +3,8 @@ import { StorageUtil } from '#core/StorageUtil.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { databaseGate } from './databaseGate.ts';
 
-const STORAGE_NOTICE = 'STORAGE_NOTICE_SHOWN';
+/** Counts the starts at which the browser gave no promise to keep the data. */
+const UNSAFE_STARTS = 'UNSAFE_STORAGE_STARTS';
 
 export const noticesToUser = {
   saveFailed(error: unknown): void {
@@ -17,15 +18,16 @@ export const noticesToUser = {
 
   saveRecovered: (): void => showToastSuccess({ text1: '数据已全部保存' }),
 
-  storageMayBeCleared: (): void => void warnOnce(),
+  storageMayBeCleared: (): void => void warnAtSecondStart(),
 
   takenOver: (path: string): void => databaseGate.onTakenOver(path),
 };
 
-/** Once on each device: nothing changes by repeating it. */
-async function warnOnce(): Promise<void> {
-  if (await StorageUtil.getBoolWithKey(STORAGE_NOTICE)) return;
-  await StorageUtil.setBoolWithKey(STORAGE_NOTICE, true);
+/** At the first start there is nothing to lose, and later nothing changes by repeating it. */
+async function warnAtSecondStart(): Promise<void> {
+  const before = await StorageUtil.getIntWithKey(UNSAFE_STARTS);
+  await StorageUtil.setIntWithKey(UNSAFE_STARTS, before + 1);
+  if (before !== 1) return;
   showToastInfo({
     text1: '浏览器可能会清除本地数据',
     text2: '将Kestova安装到主屏幕，可以让数据更安全',
