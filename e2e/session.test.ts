@@ -41,7 +41,9 @@ test('a reminder that was pressed while the app was away shows its task, which c
   await expect(page.getByText('任务已不存在')).toBeHidden();
 });
 
-test('a restart keeps the account and its data, a sign-out brings another visitor', async ({ page }) => {
+test('a restart keeps the data, a reset fetches it again, a sign-out brings another visitor', async ({
+  page,
+}) => {
   await enterApp(page);
   const id = await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
   await page.evaluate(() => {
@@ -49,6 +51,9 @@ test('a restart keeps the account and its data, a sign-out brings another visito
     window.app.restart();
   });
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBe(1);
+
+  expect(await page.evaluate(() => window.app.resetData())).toBe(true);
   await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBe(1);
 
   await page.evaluate(() => window.app.signOut());

@@ -9,11 +9,14 @@ import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/Shared.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 
 const handles = {
   restart: (): void => appEvents.emit(EVENT_REFRESH_APP),
+  /** Deletes this device's data and downloads it anew. */
+  resetData: async (): Promise<boolean> => (await syncHandler.resetAndSync({ forceSync: true })).success,
   signOut: (): Promise<void> => session.logoutUser(),
   /** `when` is "YYYY-MM-DD HH:mm"; gives the task's id. */
   addTask: (title: string, when: string): string => addTask(when, { title })._id,
