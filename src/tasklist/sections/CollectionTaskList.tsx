@@ -12,8 +12,8 @@ import { makePositionListFromSection } from '../drag/makePositionList.ts';
 import { makePositionInfoFromTask } from '../drag/positionInfo.ts';
 import { sortHomeTasks } from '../drag/sortHomeTasks.ts';
 import { updateTaskSorted } from '../drag/updateTaskSorted.ts';
+import { HomeHeaderCollapse } from '../HomeHeaderCollapse.tsx';
 import css from './CollectionTaskList.module.css';
-import { SectionHeader } from './SectionHeader.tsx';
 import { findDropIn, type Drop } from './sectionSlots.ts';
 import { TaskRow } from './TaskRow.tsx';
 import { TaskRowCard } from './TaskRowCard.tsx';
@@ -68,12 +68,11 @@ export function CollectionTaskList({
           {drawn.map((position) => (
             <ListRow key={position.key} position={position} rows={rows}>
               {position.type === 'header' ? (
-                <SectionHeader
-                  sectionKey={position.key}
+                <HomeHeaderCollapse
                   title={position.data.title}
-                  count={position.count}
+                  detail={position.count}
                   isCollapsed={position.data.isCollapsed}
-                  onToggle={onToggleSection}
+                  onPress={() => onToggleSection(position.key)}
                 />
               ) : (
                 <TaskRow task={position.data} isLifted={position === lifted} onToggle={toggleStatus} />

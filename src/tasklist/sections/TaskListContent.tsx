@@ -5,8 +5,9 @@ import { useElementSize } from '#platform/screen/useElementSize.ts';
 import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/sectionIds.ts';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { CollectionTaskList } from './CollectionTaskList.tsx';
+import type { ListScope } from './readSections.ts';
 import css from './TaskListScene.module.css';
-import { useTaskWithEid, type CollapsedSections, type ListScope } from './useTaskWithEid.ts';
+import { useTaskWithEid, type CollapsedSections } from './useTaskWithEid.ts';
 
 interface TaskListContentProps extends ListScope {
   bottomInset: number;

@@ -9,8 +9,8 @@ import { RLTab, RLTabs } from '#ui/tabs/RLTabs.tsx';
 import { SegmentTabBar } from '#ui/tabs/SegmentTabBar.tsx';
 import { RecurringTaskList } from '../rules/RecurringTaskList.tsx';
 import { TaskListContent } from './TaskListContent.tsx';
+import type { ListScope } from './readSections.ts';
 import css from './TaskListScene.module.css';
-import type { ListScope } from './useTaskWithEid.ts';
 
 interface TaskListSceneProps extends ListScope {
   /** Height of the bars that cover the scene's lower edge. */

@@ -1,49 +1,16 @@
-// The tasks of the inbox, of a list or of a part of it, in sections by date and state.
+// The tasks of the inbox, of a list or of a part of it, as sections that follow every change while the screen is in front.
 import { useMemo } from 'react';
-import { dateFromDateOnly, formatDateToYMD, getTomorrow } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { andCond, cond, filterBy, type Condition } from '#core/records/conditions.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
-import { expiredFilter, fromDayFilter, onDayFilter, unfinishedFilter } from '#core/records/taskConditions.ts';
-import { Task } from '#core/schema/Task.ts';
-import type { Database } from '#platform/objectdb/Database.ts';
-import type { Results } from '#platform/objectdb/Results.ts';
+import { formatDateToYMD } from '#core/dates/day.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useIsFocused } from '#platform/screen/useIsFocused.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
-import { Remembered } from '#tasks/observers/Remembered.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
-import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
-import {
-  TASK_HEADER_EXPIRED,
-  TASK_HEADER_FINISHED,
-  TASK_HEADER_FUTURE,
-  TASK_HEADER_ISABANDONED,
-  TASK_HEADER_TIME_NONE,
-  TASK_HEADER_TODAY,
-} from '#tasks/sectionIds.ts';
-import { getRankDir, sortTasks } from '#tasks/taskSort.ts';
-
-/** Tasks of one list. Without any id: the inbox. */
-export interface ListScope {
-  eid?: string;
-  /** null: what lies in no sub-list. */
-  subEid?: string | null;
-  /** With all sub-lists. */
-  isAll?: boolean;
-}
+import { readSections, tasksOf, type DatedSection, type ListScope } from './readSections.ts';
 
 /** By section id; a missing one is open. */
 export type CollapsedSections = Readonly<Record<string, boolean>>;
 
-interface Section {
-  readonly key: string;
-  readonly title: string;
-  /** In the order shown; never empty. */
-  readonly data: readonly Task[];
-}
-
-export interface TaskSection extends Section {
+export interface TaskSection extends DatedSection {
   readonly isCollapsed: boolean;
 }
 
@@ -51,7 +18,6 @@ interface ScopeWithFlags extends ListScope {
   collaspeInfo: CollapsedSections;
 }
 
-/** The tasks of series are in none: their rules have a list of their own. */
 export function useTaskWithEid({ eid, subEid, isAll, collaspeInfo }: ScopeWithFlags): readonly TaskSection[] {
   const database = useDatabase();
   useTodayUpdateContext();
@@ -68,41 +34,3 @@ export function useTaskWithEid({ eid, subEid, isAll, collaspeInfo }: ScopeWithFl
 }
 
 const todayText = () => formatDateToYMD(new Date());
-
-function tasksOf(database: Database, { eid, subEid, isAll }: ListScope): Results<Task> {
-  const tasks = activeObjects(database, Task);
-  if (!eid && !subEid) return TaskQuery.collection(tasks, SharedCommon.user);
-  return TaskQuery.byCategory(tasks, eid ?? null, isAll ? undefined : (subEid ?? null));
-}
-
-/** After a change only the sections that it touches are put in order again. */
-function readSections(tasks: Results<Task>, today: string) {
-  const parts = describeSections(today).map(({ key, title, condition }) => ({
-    key,
-    title,
-    tasks: filterBy(tasks, condition),
-    section: new Remembered<Section>(),
-  }));
-  return (memory: Remembered<readonly Section[]>): readonly Section[] => {
-    const sections = parts
-      .map(({ key, title, tasks, section }) =>
-        section.get([tasks.current(), getRankDir()], () => ({ key, title, data: sortTasks(tasks) })),
-      )
-      .filter(({ data }) => data.length > 0);
-    return memory.get(sections, () => sections);
-  };
-}
-
-const open = (condition: Condition) => andCond(condition, unfinishedFilter);
-
-function describeSections(day: string): { key: string; title: string; condition: Condition }[] {
-  const today = dateFromDateOnly(day);
-  return [
-    { key: TASK_HEADER_EXPIRED, title: '已过期', condition: open(expiredFilter(today)) },
-    { key: TASK_HEADER_TODAY, title: '今日', condition: open(onDayFilter(today)) },
-    { key: TASK_HEADER_FUTURE, title: '未来', condition: open(fromDayFilter(getTomorrow(today))) },
-    { key: TASK_HEADER_TIME_NONE, title: '无日期', condition: open(cond('time==null')) },
-    { key: TASK_HEADER_FINISHED, title: '已完成', condition: cond('status==2') },
-    { key: TASK_HEADER_ISABANDONED, title: '已放弃', condition: cond('status==3') },
-  ];
-}

@@ -1,0 +1,60 @@
+// Every task of the user, the latest first, day by day.
+import { useMemo } from 'react';
+import { Virtualizer } from 'virtua';
+import { NAV_BAR_HEIGHT } from '#core/constants.ts';
+import { TaskType } from '#core/dates/getDateStr.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { Task } from '#core/schema/Task.ts';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useResults } from '#platform/objectdb/useResults.ts';
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { EmptyView } from '#ui/controls/EmptyView.tsx';
+import { usePaneSize } from '#ui/controls/usePaneSize.ts';
+import type { SwipeAction } from '../cell/SwipeActionRow.tsx';
+import { TaskCell } from '../cell/TaskCell.tsx';
+import { HomeHeader } from '../HomeHeader.tsx';
+import { groupByDay } from './groupByDay.ts';
+import css from './TaskListAll.module.css';
+
+const ACTIONS: readonly SwipeAction[] = [
+  { title: '标签', color: '#C8C7CD' },
+  { title: '删除', color: '#dd2c00' },
+];
+const CARD = { marginTop: 10, borderRadius: 12 };
+const CONTENT = { paddingTop: 12, paddingBottom: 12 };
+
+export const TaskListAll = screenObserver(
+  BaseStore,
+  function TaskListAll({ pageStore: { realm, user } }) {
+    const tasks = useResults(
+      activeObjects(realm, Task).filtered('createdBy == $0', user).sorted('time', true),
+    );
+    const rows = useMemo(() => groupByDay(tasks).flatMap(({ title, data }) => [title, ...data]), [tasks]);
+    const height = usePaneSize().height - useSafeAreaStore(({ top }) => top) - NAV_BAR_HEIGHT;
+    return (
+      <div className={css.list}>
+        {rows.length === 0 && <EmptyView height={height} tips="没有任务，快去添加吧!" />}
+        <Virtualizer data={rows}>
+          {(row, index) =>
+            typeof row === 'string' ? (
+              <HomeHeader key={`${row} ${index}`} title={row} />
+            ) : (
+              <TaskCell
+                key={row._id}
+                task={row}
+                type={TaskType.today}
+                swipeData={ACTIONS}
+                onPress={({ _id }) => openTaskDetail(_id)}
+                style={CARD}
+                contentStyle={CONTENT}
+              />
+            )
+          }
+        </Virtualizer>
+      </div>
+    );
+  },
+  { navProps: { title: '全部任务' }, showSafeBottom: false },
+);
