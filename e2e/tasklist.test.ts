@@ -1,24 +1,10 @@
 // The task list under a finger: ticking off, swiping, and dragging between sections.
 import type { Page } from '@playwright/test';
-import { rmSync } from 'node:fs';
-import { buildPage } from './buildPage.ts';
-import { startServer } from './startServer.ts';
-import { expect, test as base } from './test.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
 import type { Point } from './touch.ts';
 
-const test = base.extend({
-  server: [
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
-      const appFolder = await buildPage('tasklist');
-      const server = await startServer({ appFolder });
-      await provide(server);
-      await server.stop();
-      rmSync(appFolder, { recursive: true });
-    },
-    { scope: 'worker' },
-  ],
-});
+const test = testOnPage('tasklist');
 
 const row = (page: Page, title: string) =>
   page.getByTestId('task-row').and(page.getByLabel(title, { exact: true }));

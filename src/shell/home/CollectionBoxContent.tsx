@@ -1,10 +1,10 @@
 // The inbox: all tasks that are in no list.
 import { VKFloatingViewPosition } from '#core/dates/VKFloatingViewPosition.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import { NotYetBuilt } from '#shell/navigation/OpenPage.tsx';
 import { BatchEditProvider } from '#shell/services/BatchEditProvider.tsx';
 import { NavBarBatchEdit } from '#shell/services/NavBarBatchEdit.tsx';
 import { PopButton } from '#shell/services/PopButton.tsx';
+import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './CollectionBoxContent.module.css';
 
@@ -15,14 +15,9 @@ export const CollectionBoxContent = () => (
   </BatchEditProvider>
 );
 
-/** The place of the task list. */
 function TaskList() {
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
-  return (
-    <div className={css.list} style={{ paddingBottom: tabBarHeight }}>
-      <NotYetBuilt />
-    </div>
-  );
+  return <TaskListScene bottomInset={tabBarHeight} />;
 }
 
 const InboxTitle = () => (
