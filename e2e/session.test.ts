@@ -60,3 +60,14 @@ test('a restart keeps the data, a reset fetches it again, a sign-out brings anot
   await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBeUndefined();
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
 });
+
+test('at midnight the lists turn to the new day, and nothing else changes', async ({ page }) => {
+  await page.clock.install({ time: new Date('2025-03-07T23:58:00+08:00') });
+  await enterApp(page);
+  await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-08 12:00'));
+  await expect(page.getByText('03月08日 12:00')).toBeVisible();
+  const header = await page.getByRole('heading', { name: '收集箱' }).elementHandle();
+  await page.clock.runFor('03:00');
+  await expect(page.getByText('今天 12:00')).toBeVisible();
+  expect(await header!.evaluate((element) => element.isConnected)).toBe(true);
+});
