@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { accountKey } from '#core/accountEntries.ts';
 import { ACCESS_TOKEN } from '#core/constants.ts';
 import { TLCommonManager } from '#core/database/TLCommonManager.ts';
 import { toast } from '#core/ports/toast.ts';
@@ -74,7 +75,7 @@ test('without protected storage the account works until the app closes, and the 
   expect(JSON.stringify([...memory.keyValue.entries])).not.toMatch(/his|renewed/);
 });
 
-test('deleting the account removes its database once that is closed; a refusal keeps everything', async () => {
+test('deleting the account removes all that is here of it, once its database is closed; a refusal keeps everything', async () => {
   const path = TLCommonManager.getRealmFile(ANN);
   const realm = await Database.open({ path, schema: [], schemaVersion: 1 });
   const removed: [string, boolean][] = [];
@@ -86,13 +87,29 @@ test('deleting the account removes its database once that is closed; a refusal k
   });
   device.fill(memory);
   Shared.updateRealm(realm);
+  const log = `${memory.files.documentsFolder}/sync_error_logs/${ANN}/2025-03-07.json`;
+  await memory.files.writeText(log, '[]');
+  const { entries } = memory.keyValue;
+  for (const id of [ANN, BOB]) entries.set(accountKey('syncSettings', id), '{}');
+  const hasSettings = () => [ANN, BOB].map((id) => entries.has(accountKey('syncSettings', id)));
 
   answer = async () => Response.json({ statusCode: '10001', message: '稍后再试' });
   expect(await deleteUser(ANN)).toBe(false);
-  expect([userStore.qbid, removed]).toEqual([ANN, []]);
+  expect([userStore.qbid, removed, hasSettings()]).toEqual([ANN, [], [true, true]]);
 
   answer = async () => success({});
   expect(await deleteUser(ANN)).toBe(true);
   expect(removed).toEqual([[path, true]]);
+  expect(await memory.files.exists(log)).toBe(false);
+  expect(hasSettings()).toEqual([false, true]);
   expect(userStore.hasAccount).toBe(false);
+});
+
+test('deleting an account leaves another that has signed in meanwhile', async () => {
+  answer = async () => {
+    userStore.setBoth(BOB, 'his');
+    return success({});
+  };
+  expect(await deleteUser(ANN)).toBe(true);
+  expect(userStore.qbid).toBe(BOB);
 });

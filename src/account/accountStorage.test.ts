@@ -45,16 +45,37 @@ test.each([
   expect(found).not.toContain(`${BOB} a`);
 });
 
+test('a sign-out erases a token that is still being stored', async () => {
+  const { storeAccount } = await restart();
+  const { entries } = memory.protectedStorage;
+  memory.protectedStorage.set = async (key, value) => {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    entries.set(key, value);
+  };
+  await Promise.all([storeAccount({ qbid: ANN, token: 'secret' }), storeAccount({ qbid: '', token: '' })]);
+  expect(entries.size).toBe(0);
+});
+
 const plain = (token: string) => JSON.stringify({ state: { qbid: ANN, token, ready: true }, version: 0 });
 test.each([
   ['beside the id', () => void memory.keyValue.entries.set('user-storage', plain('old')), ANN],
   ['alone', () => void memory.keyValue.entries.set(ACCESS_TOKEN, 'old'), ''],
-])('a token that an earlier version left in plain %s is protected and erased', async (_, leave, qbid) => {
-  leave();
-  expect(await (await restart()).loadAccount()).toEqual({ qbid, token: 'old' });
-  expect(JSON.stringify([...memory.keyValue.entries])).not.toContain('old');
-  expect(await (await restart()).loadAccount()).toEqual({ qbid, token: 'old' });
+])(
+  'a token that an earlier version left in plain %s is protected as soon as possible, and then erased',
+  async (_, leave, qbid) => {
+    leave();
+    memory.protectedStorage.failure = new Error('locked');
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    const { loadAccount, storeAccount } = await restart();
+    expect(await loadAccount()).toEqual({ qbid, token: 'old' });
+    await expect(storeAccount({ qbid, token: 'renewed' })).rejects.toThrow('locked');
+    memory.protectedStorage.failure = null;
 
-  await memory.keyValue.clear();
-  expect(memory.protectedStorage.entries.size).toBe(0);
-});
+    expect(await (await restart()).loadAccount()).toEqual({ qbid, token: 'old' });
+    expect(JSON.stringify([...memory.keyValue.entries])).not.toContain('old');
+    expect(await (await restart()).loadAccount()).toEqual({ qbid, token: 'old' });
+
+    await memory.keyValue.clear();
+    expect(memory.protectedStorage.entries.size).toBe(0);
+  },
+);

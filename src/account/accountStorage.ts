@@ -18,17 +18,24 @@ const userStorage = v.object({ state: v.object({ qbid: text, token: text }) });
 
 /** The stored id as far as it is known; null before the first access and after a failed one. */
 let storedId: string | null = null;
+/** Earlier versions kept the token in plain. It stays there only while it can't be protected: a visitor has nothing else. */
+let hasPlainToken = false;
 let lastWrite: Promise<unknown> = Promise.resolve();
 
+/** Rejects when the storage can't be read: that is not the same as an empty one. */
 export async function loadAccount(): Promise<StoredAccount> {
-  const { qbid, token: plainToken } = readUserStorage(await device.keyValue.get(USER_STORAGE));
-  const olderToken = plainToken || (await device.keyValue.get(ACCESS_TOKEN));
-  if (olderToken) {
-    await protectToken(qbid, olderToken);
-    return { qbid, token: olderToken };
+  const stored = readUserStorage(await device.keyValue.get(USER_STORAGE));
+  const plainToken = stored.token || (await device.keyValue.get(ACCESS_TOKEN));
+  const token = plainToken || (await device.protectedStorage.get(ACCESS_TOKEN)) || '';
+  const account = { qbid: stored.qbid, token };
+  storedId = stored.qbid;
+  hasPlainToken = Boolean(plainToken);
+  if (hasPlainToken) {
+    await storeAccount(account).catch((error: unknown) =>
+      console.warn('The token of an earlier version could not be protected.', error),
+    );
   }
-  storedId = qbid;
-  return { qbid, token: (await device.protectedStorage.get(ACCESS_TOKEN)) ?? '' };
+  return account;
 }
 
 /** Calls are carried out in their order. Rejects when the device can't keep the account. */
@@ -45,24 +52,15 @@ export function storeAccount(account: StoredAccount): Promise<void> {
 async function writeAccount({ qbid, token }: StoredAccount): Promise<void> {
   if (token !== '' && storedId !== qbid) await writeId('');
   await Shared.saveToken(token);
-  if (storedId !== qbid) await writeId(qbid);
+  if (storedId !== qbid || hasPlainToken) await writeId(qbid);
 }
 
 async function writeId(qbid: string): Promise<void> {
   storedId = null;
+  if (hasPlainToken) await device.keyValue.remove(ACCESS_TOKEN);
   await device.keyValue.set(USER_STORAGE, JSON.stringify({ state: { qbid }, version: 0 }));
+  hasPlainToken = false;
   storedId = qbid;
-}
-
-/** Earlier versions kept the token in plain. It stays there only while it can't be protected: a visitor has nothing else. */
-async function protectToken(qbid: string, token: string): Promise<void> {
-  try {
-    await Shared.saveToken(token);
-    await writeId(qbid);
-    await device.keyValue.remove(ACCESS_TOKEN);
-  } catch (error) {
-    console.warn('The token of an earlier version could not be protected.', error);
-  }
 }
 
 function readUserStorage(json: string | null): StoredAccount {

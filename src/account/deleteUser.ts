@@ -1,4 +1,5 @@
 // Deletes the account on the server, and everything of it on this device.
+import { removeAccountEntries } from '#core/accountEntries.ts';
 import { Api } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { TLCommonManager } from '#core/database/TLCommonManager.ts';
@@ -6,20 +7,31 @@ import { toast } from '#core/ports/toast.ts';
 import { Shared } from '#core/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { databaseOwner } from '#sync/databaseOwner.ts';
+import { LogFolder } from '#sync/errorLog/LogFolder.ts';
 import { logoutUser } from './logoutUser.ts';
+import { userStore } from './userStore.ts';
 
 /** False when the server did not delete it; then nothing has changed. Never rejects. */
 export async function deleteUser(userid: string): Promise<boolean> {
   const { success } = await new Api().post(API_PATHS.POST_AUTH_USER_DELETE_PHONE, { userid });
   if (!success) return false;
-  const { realm } = Shared;
-  await logoutUser();
+  // Another account may have signed in meanwhile.
+  if (userStore.qbid === userid) await logoutUser();
   try {
-    if (realm && databaseOwner(realm) === userid) await realm.close();
-    await device.files.remove(TLCommonManager.getRealmPath(userid));
+    await removeFromDevice(userid);
   } catch (error) {
-    console.error('The database of the deleted account is still here.', error);
+    console.error('Some data of the deleted account is still here.', error);
     toast.error({ text1: '账号已注销，但此设备上的数据未能删除' });
   }
   return true;
+}
+
+async function removeFromDevice(userid: string): Promise<void> {
+  const { realm } = Shared;
+  if (realm && databaseOwner(realm) === userid) await realm.close();
+  await Promise.all([
+    device.files.remove(TLCommonManager.getRealmPath(userid)),
+    new LogFolder(userid).remove(),
+    removeAccountEntries(userid),
+  ]);
 }

@@ -17,6 +17,8 @@ export function setUpAccount(): Promise<boolean> {
 }
 
 async function request(): Promise<boolean> {
+  // An account that could not be read may still be there, and a new one would overwrite it.
+  if (!userStore.hasHydrated) return false;
   const { token } = userStore;
   // A token without an id still finds its account.
   const result = token ? await HttpUtils.postLoginWithToken(token) : await HttpUtils.postRegisterVisitor();

@@ -1,10 +1,14 @@
 // Who is signed in on this device. The open database, the calls to the server and the phone's own side all follow it.
 import { makeAutoObservable, runInAction } from 'mobx';
+import { SentryUtils } from '#core/diagnostics/SentryUtils.ts';
 import { toast } from '#core/ports/toast.ts';
 import { Shared } from '#core/Shared.ts';
 import type { AuthManager } from '#platform/device/AuthManager.ts';
 import { device } from '#platform/device/device.ts';
-import { loadAccount, storeAccount } from './accountStorage.ts';
+import { loadAccount, storeAccount, type StoredAccount } from './accountStorage.ts';
+
+/** Milliseconds before the second and the third attempt to read: a storage in trouble is often back at once. */
+const READ_PAUSES = [300, 1000];
 
 class UserStore {
   /** The account's id; empty while there is no account. */
@@ -12,6 +16,8 @@ class UserStore {
   token = '';
   /** The stored account has been looked for. */
   hasHydrated = false;
+  /** The stored account can't be read. Nothing may take its place: a visitor has no other way back to it. */
+  isUnreadable = false;
   private hydration: Promise<void> | null = null;
 
   constructor() {
@@ -23,9 +29,11 @@ class UserStore {
     return this.qbid !== '' && this.token !== '';
   }
 
-  /** Takes up the account of the last start. Storage that can't be read counts as empty. */
+  /** Takes up the account of the last start. After a failure, another call tries again. Never rejects. */
   hydrate(): Promise<void> {
-    this.hydration ??= this.restore();
+    this.hydration ??= this.restore().finally(() => {
+      if (this.isUnreadable) this.hydration = null;
+    });
     return this.hydration;
   }
 
@@ -46,20 +54,34 @@ class UserStore {
   }
 
   private async restore(): Promise<void> {
-    let account = { qbid: '', token: '' };
+    this.isUnreadable = false;
     try {
-      account = await loadAccount();
+      const account = await loadPatiently();
+      runInAction(() => {
+        Object.assign(this, account, { hasHydrated: true });
+      });
+      tellPhone((phone) => {
+        phone.updateUid(account.qbid);
+        phone.updateToken(account.token);
+      });
     } catch (error) {
       console.error('The stored account could not be read.', error);
+      runInAction(() => {
+        this.isUnreadable = true;
+      });
     }
-    runInAction(() => {
-      Object.assign(this, account, { hasHydrated: true });
-    });
-    tellPhone((phone) => {
-      phone.updateUid(account.qbid);
-      phone.updateToken(account.token);
-    });
   }
+}
+
+async function loadPatiently(): Promise<StoredAccount> {
+  for (const pause of READ_PAUSES) {
+    try {
+      return await loadAccount();
+    } catch {
+      await new Promise((resolve) => setTimeout(resolve, pause));
+    }
+  }
+  return loadAccount();
 }
 
 /** Whatever fails on the phone's own side concerns nobody here. */
@@ -76,6 +98,7 @@ let isToldOfLoss = false;
 /** The app goes on with the account that it has. Browsers keep secrets only for pages that came over HTTPS. */
 function reportUnstored(token: string, error: unknown): void {
   console.error('The account could not be stored.', error);
+  SentryUtils.reportException(error);
   if (token === '') {
     toast.error({ text1: '账号信息未能从此设备清除', text2: '下次打开应用时可能仍是登录状态' });
   } else if (!isToldOfLoss) {

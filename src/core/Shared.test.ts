@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
-import { ACCESS_TOKEN, HAS_SHOW_PRIVACY, STORAGE_DARWER_TYPE } from './constants.ts';
+import { HAS_SHOW_PRIVACY, STORAGE_DARWER_TYPE } from './constants.ts';
 import { syncWatchers } from './ports/syncWatchers.ts';
 import { Shared } from './Shared.ts';
 import { StorageUtil } from './StorageUtil.ts';
@@ -16,28 +16,6 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
-});
-
-test('a sign-out erases a token that is still being stored', async () => {
-  const { protectedStorage: storage } = memory;
-  storage.set = async (key, value) => {
-    await new Promise((resolve) => setTimeout(resolve, 5));
-    storage.entries.set(key, value);
-  };
-  await Promise.all([Shared.saveToken('secret'), Shared.saveToken('')]);
-  expect(storage.entries.has(ACCESS_TOKEN)).toBe(false);
-
-  await Shared.saveToken('next');
-  expect(storage.entries.get(ACCESS_TOKEN)).toBe('next');
-  expect(memory.keyValue.entries.size).toBe(0);
-});
-
-test('a token that could not be stored is reported, and the next one is stored', async () => {
-  memory.protectedStorage.failure = new Error('full');
-  await expect(Shared.saveToken('lost')).rejects.toThrow('full');
-  memory.protectedStorage.failure = null;
-  await Shared.saveToken('kept');
-  expect(memory.protectedStorage.entries.get(ACCESS_TOKEN)).toBe('kept');
 });
 
 const recordedWatchers = (watched: Database[]) => ({

@@ -5,16 +5,8 @@ import type { HapticKind } from '#platform/device/Haptics.ts';
 import type { LoadedSound } from '#platform/device/Sounds.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { appEvents } from './appEvents.ts';
-import {
-  ACCESS_TOKEN,
-  EVENT_USER_CHANGED,
-  HAS_SHOW_PRIVACY,
-  STORAGE_LAST_USERID,
-  STORAGE_REALM_USERID,
-  STORAGE_USER,
-} from './constants.ts';
+import { ACCESS_TOKEN, EVENT_USER_CHANGED, HAS_SHOW_PRIVACY, STORAGE_LAST_USERID } from './constants.ts';
 import { Logger } from './diagnostics/Logger.ts';
-import { SentryUtils } from './diagnostics/SentryUtils.ts';
 import type { HomeDrawerPage } from './HomeDrawerType.ts';
 import { navigation } from './ports/navigation.ts';
 import { session } from './ports/session.ts';
@@ -30,17 +22,11 @@ const WATCHER_DELAY = 200;
 
 const SoundLogger = new Logger('[sound]');
 
-/** Encrypting takes a while: without a queue, a sign-out could erase the token before it is there, and leave it behind. */
-let lastTokenWrite: Promise<void> = Promise.resolve();
-
 export class Shared {
   static readonly navigationRef = navigation;
   /** The link that started the app, once it was followed. */
   static initialURL = '';
 
-  /** Owner of the database that was opened last. */
-  static lastRealmUid = '';
-  static visitorId = '';
   /** The account that was signed in last. */
   static lastQBid = '';
   static hasShowPrivacy = false;
@@ -63,18 +49,11 @@ export class Shared {
     return session.getUid();
   }
 
-  static getToken(): string {
-    return session.getToken();
-  }
-
   /** An empty token erases the stored one. Rejects when the storage does. */
   static async saveToken(token: string): Promise<void> {
-    const storage = device.protectedStorage;
-    const write = lastTokenWrite.then(() =>
-      token === '' ? storage.remove(ACCESS_TOKEN) : storage.set(ACCESS_TOKEN, token),
-    );
-    lastTokenWrite = write.catch(() => {});
-    await write;
+    const { protectedStorage } = device;
+    if (token === '') await protectedStorage.remove(ACCESS_TOKEN);
+    else await protectedStorage.set(ACCESS_TOKEN, token);
     device.authManager?.updateToken(token);
   }
 
@@ -104,16 +83,6 @@ export class Shared {
   static updateDrawerType(page: HomeDrawerPage, persist = true): void {
     Shared.drawerType = page;
     if (persist) void StorageUtil.setDrawerType(page);
-  }
-
-  static updateLastRealmUid(id: string): void {
-    Shared.lastRealmUid = id;
-    void StorageUtil.setStringWithKey(STORAGE_REALM_USERID, id);
-  }
-
-  static updateUid(id: string): void {
-    Shared.visitorId = id;
-    device.keyValue.set(STORAGE_USER, id).catch((error: unknown) => SentryUtils.reportException(error));
   }
 
   static updateLastQbid(id: string): void {

@@ -4,15 +4,10 @@
 export const PLATFORM = 'android';
 
 // Keys of the key-value storage.
-export const STORAGE_USER = 'STORAGE_USER';
 export const STORAGE_LAST_USERID = 'STORAGE_LAST_USERID';
-export const STORAGE_REALM_USERID = 'STORAGE_REALM_USERID';
 export const HAS_SHOW_PRIVACY = 'HAS_SHOW_PRIVACY';
 export const STORAGE_DARWER_TYPE = 'STORAGE_DARWER_TYPE';
 export const LAST_HANDLE_REMINDER = 'lastHandleReminder';
-/** This key and the next are followed by "_" and the user's id. */
-export const UPLOAD_USAGE_KEY = 'UPLOAD_USAGE_KEY';
-export const LAST_UPLOAD_DATE_KEY = 'LAST_UPLOAD_DATE_KEY';
 
 /** A key of the protected storage; a token never lies under a key-value key. */
 export const ACCESS_TOKEN = 'ACCESS_TOKEN';

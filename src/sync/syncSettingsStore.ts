@@ -1,5 +1,6 @@
 // Each account's sync settings, and when it was last synchronised and reset on this device.
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { accountKey } from '#core/accountEntries.ts';
 import { appEvents } from '#core/appEvents.ts';
 import { EVENT_USER_CHANGED } from '#core/constants.ts';
 import { session } from '#core/ports/session.ts';
@@ -30,8 +31,6 @@ const DEFAULTS: SyncSettings = {
   lastResetSyncTime: null,
 };
 const GUEST = 'guest';
-
-const storageKey = (accountId: string) => `sync-settings-storage:${accountId}`;
 
 class SyncSettingsStore {
   private settings = DEFAULTS;
@@ -93,7 +92,7 @@ class SyncSettingsStore {
     const changes: Partial<SyncSettings> = {};
     this.changedWhileLoading = changes;
     try {
-      const stored = await device.keyValue.get(storageKey(accountId));
+      const stored = await device.keyValue.get(accountKey('syncSettings', accountId));
       if (this.changedWhileLoading !== changes) return;
       runInAction(() => {
         this.settings = { ...readSettings(stored), ...changes };
@@ -113,7 +112,7 @@ class SyncSettingsStore {
 
   private save(): void {
     device.keyValue
-      .set(storageKey(this.accountId), JSON.stringify(this.settings))
+      .set(accountKey('syncSettings', this.accountId), JSON.stringify(this.settings))
       .catch((error: unknown) => console.warn('The sync settings could not be stored.', error));
   }
 }

@@ -8,7 +8,8 @@ import { NotYetBuilt } from './OpenPage.tsx';
 
 /** Stands where a tab is still to be built. */
 function OpenTab({ route }: { route: { name: keyof TabRoutes } }) {
-  const { top, tabBarHeight } = useSafeAreaStore((store) => store);
+  const top = useSafeAreaStore((store) => store.top);
+  const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   return (
     <div className={css.tab} style={{ paddingTop: top, paddingBottom: tabBarHeight }}>
       <h1>{TAB_ROUTE_LABEL[route.name]}</h1>

@@ -1,9 +1,8 @@
 // The title of the page that the home tab shows; empty where the page brings its own.
-import { reaction } from 'mobx';
-import { useCallback, useSyncExternalStore } from 'react';
 import { formatTime, formatWeekDay } from '#core/dates/dateText.ts';
 import { HomeDrawerType } from '#core/HomeDrawerType.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { useObserved } from '#core/useObserved.ts';
 import { useObject } from '#platform/objectdb/useObject.ts';
 import { useDrawerContext } from './useDrawerContext.ts';
 import { useTodayUpdateContext } from './useTodayUpdateContext.ts';
@@ -16,11 +15,7 @@ const TITLES: Partial<Record<HomeDrawerType, string>> = {
 
 export function useDrawerType(): string {
   const drawer = useDrawerContext();
-  const subscribe = useCallback(
-    (onChange: () => void) => reaction(() => drawer.drawerType, onChange),
-    [drawer],
-  );
-  const { type } = useSyncExternalStore(subscribe, () => drawer.drawerType);
+  const { type } = useObserved(() => drawer.drawerType);
   const list = useObject(TaskCategory, drawer.listId ?? '');
   useTodayUpdateContext();
 

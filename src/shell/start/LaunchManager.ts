@@ -1,6 +1,6 @@
 // What has to be known before anybody is signed in. It runs with every start, soft restarts included.
 import { Api } from '#core/api/Api.ts';
-import { STORAGE_LAST_USERID, STORAGE_REALM_USERID, STORAGE_USER } from '#core/constants.ts';
+import { STORAGE_LAST_USERID } from '#core/constants.ts';
 import { getUserDeviceInfo } from '#core/deviceDescriptions.ts';
 import { CrashFallbackClass } from '#core/diagnostics/CrashFallbackClass.ts';
 import { installGlobalFatalHandler } from '#core/diagnostics/installGlobalFatalHandler.ts';
@@ -38,10 +38,8 @@ function tellPhone(): void {
 }
 
 async function restoreIds(): Promise<void> {
-  [Shared.visitorId, Shared.lastQBid, Shared.lastRealmUid, Shared.drawerType] = await Promise.all([
-    StorageUtil.getStringWithKey(STORAGE_USER),
+  [Shared.lastQBid, Shared.drawerType] = await Promise.all([
     StorageUtil.getStringWithKey(STORAGE_LAST_USERID),
-    StorageUtil.getStringWithKey(STORAGE_REALM_USERID),
     StorageUtil.getDrawerType(),
   ]);
 }

@@ -1,6 +1,6 @@
 // The app after consent: its set-up first, then whoever is signed in.
 import { useEffect, useState } from 'react';
-import { useHasHydrated } from '#account/useUserStore.ts';
+import { useHasHydrated, useIsUnreadable } from '#account/useUserStore.ts';
 import { userStore } from '#account/userStore.ts';
 import { subscribeTaskEventEffects } from '#shell/effects/subscribeTaskEventEffects.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
@@ -24,6 +24,18 @@ export function RealApp() {
   useEffect(subscribeTaskEventEffects, []);
 
   if (!isReady) return <InitLoadingScreen isLoading message="正在初始化应用" />;
-  if (!hasHydrated) return <InitLoadingScreen isLoading message="正在加载数据" />;
-  return <QBApp />;
+  return hasHydrated ? <QBApp /> : <AccountAwaited />;
+}
+
+/** Goes no further while the stored account can't be read: the app would set up a new one in its place. */
+function AccountAwaited() {
+  const isUnreadable = useIsUnreadable();
+  return (
+    <InitLoadingScreen
+      isLoading={!isUnreadable}
+      message={isUnreadable ? '账号信息读取失败，您的数据不受影响，请重试' : '正在加载数据'}
+      showRetry={isUnreadable}
+      onRetry={() => void userStore.hydrate()}
+    />
+  );
 }

@@ -63,6 +63,10 @@ export class LogFolder {
     await this.#writeMarks({ ...(await this.#readMarks()), [fileName]: mark });
   }
 
+  remove(): Promise<void> {
+    return device.files.remove(this.#path);
+  }
+
   async removeOld(now: Date): Promise<void> {
     try {
       for (const name of await device.files.list(this.#path)) {

@@ -1,5 +1,5 @@
 // Counts each user's uploads of the day on this device. The day is the UTC date.
-import { LAST_UPLOAD_DATE_KEY, UPLOAD_USAGE_KEY } from '#core/constants.ts';
+import { accountKey } from '#core/accountEntries.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { MAX_USES_PER_DAY } from './usageLimits.ts';
@@ -13,8 +13,8 @@ export interface UploadUsage {
   isError: boolean;
 }
 
-const countKey = (userId: string) => `${UPLOAD_USAGE_KEY}_${userId}`;
-const dayKey = (userId: string) => `${LAST_UPLOAD_DATE_KEY}_${userId}`;
+const countKey = (userId: string) => accountKey('uploadCount', userId);
+const dayKey = (userId: string) => accountKey('uploadDay', userId);
 
 let lastStep: Promise<unknown> = Promise.resolve();
 
