@@ -1,4 +1,5 @@
 // Where a record belongs: to a person or, within a list, to everybody who is in that list.
+import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import type { WireRecord } from './RecordStore.ts';
 
 export interface Place {
@@ -15,8 +16,6 @@ const OWNER_PROPERTIES: Record<string, string> = {
   ListMember: 'userid',
   ListNotification: 'userId',
 };
-
-const SUB_LIST = 1;
 
 export const isSubList = ({ type }: WireRecord): boolean => type === SUB_LIST;
 

@@ -39,11 +39,14 @@ afterEach(() => {
 });
 
 test.each([
-  ['of another user', { userId: BOB, token: 'new' }, 'unreachable'],
-  ['without a token', { userId: ANN }, 'unreachable'],
-  ['of the same user', { userId: ANN, token: 'new' }, 'renewed'],
-])('a renewal answered with an account %s', async (_, data, result) => {
-  answer = async () => success(data);
+  ['the account of another user', () => success({ userId: BOB, token: 'new' }), 'unreachable'],
+  ['no token', () => success({ userId: ANN }), 'unreachable'],
+  ['a fault', () => Response.json({ message: 'busy' }, { status: 503 }), 'unreachable'],
+  ['status 401', () => Response.json({}, { status: 401 }), 'refused'],
+  ['a refusal', () => Response.json({ statusCode: '10001' }), 'refused'],
+  ['the same account', () => success({ userId: ANN, token: 'new' }), 'renewed'],
+])('a renewal answered with %s', async (_, reply, result) => {
+  answer = async () => reply();
   expect(await tryRenewAccessToken()).toBe(result);
   expect(userStore).toMatchObject({ qbid: ANN, token: result === 'renewed' ? 'new' : 'old' });
 });

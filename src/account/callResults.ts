@@ -12,7 +12,7 @@ const account = v.object({
 export type Account = v.InferOutput<typeof account>;
 
 const BUSINESS_ERROR = '10001';
-const UNAUTHORIZED = '401';
+const UNAUTHORIZED = 401;
 
 /** The account that a sign-in or a registration gives; null when the call failed or gives none. */
 export function readAccount({ success, data }: ApiResult): Account | null {
@@ -21,8 +21,8 @@ export function readAccount({ success, data }: ApiResult): Account | null {
 }
 
 /** The server said no. No answer, another status and an unreadable one say nothing about the account. */
-export const isRefused = ({ success, statusCode }: ApiResult): boolean =>
-  !success && (statusCode === BUSINESS_ERROR || statusCode === UNAUTHORIZED);
+export const isRefused = ({ success, status, statusCode }: ApiResult): boolean =>
+  !success && (status === UNAUTHORIZED || statusCode === BUSINESS_ERROR);
 
 /** Tells the user why a call failed, unless the server client has done so already. */
 export function showFailure(result: ApiResult, otherwise: string): void {

@@ -1,5 +1,4 @@
 // Flags and facts of the running process; each start begins with the values below.
-import type { TriggerNotification } from '#platform/device/Notifications.ts';
 
 /** What the server is told of this device with every call. */
 export interface UserDeviceInfo {
@@ -15,8 +14,6 @@ export class GlobalConst {
   static showTestModal = false;
   /** The app is registered with WeChat. */
   static hasInitWx = false;
-  /** The pending notifications as they were last read from the device. */
-  static triggerNotifications: TriggerNotification[] = [];
   /** Empty texts until start-up has asked the device. */
   static deviceInfo: UserDeviceInfo = {
     deviceId: '',

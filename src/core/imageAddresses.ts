@@ -1,6 +1,6 @@
 // From the picture addresses that records keep to those that a screen loads, in the size that it needs.
 import { device } from '#platform/device/device.ts';
-import { BUCKET, LOCAL_ENDPOINT, LOCAL_STORAGE_ADDRESS } from './settings.ts';
+import { BUCKET, LOCAL_ENDPOINT, LOCAL_STORAGE_ADDRESS, OBJECT_STORAGE_ADDRESS } from './settings.ts';
 
 const KEPT_LOCALLY = `https://${BUCKET}.${LOCAL_ENDPOINT}/`;
 const MIN_THUMB_WIDTH = 160;
@@ -20,7 +20,8 @@ function resized(url: string, instruction: string): string {
   return `${address}${url.includes('?') ? '&' : '?'}x-oss-process=image/resize,${instruction}`;
 }
 
-const isInObjectStorage = (url: string): boolean => /^https?:\/\/[^/?#]*oss-/i.test(url);
+const isInObjectStorage = (url: string): boolean =>
+  url.startsWith(OBJECT_STORAGE_ADDRESS) || /^https?:\/\/[^/?#]*oss-/i.test(url);
 
 /** `height`: in pixels of the picture; lists ask for three times the height that they show. */
 export const imgUrlResizeH = (url: string, height: number): string =>

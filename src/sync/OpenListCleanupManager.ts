@@ -1,14 +1,11 @@
 // Removes the lists of others that the account no longer belongs to from this device.
 import { SyncCleanLogger } from '#core/diagnostics/Logger.ts';
-import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
 import { databaseOwner } from './databaseOwner.ts';
 import { removeListData } from './removeListData.ts';
-
-/** `type` of a sub-list. */
-const SUB_LIST = 1;
 
 export class OpenListCleanupManager {
   static #instance: OpenListCleanupManager | null = null;

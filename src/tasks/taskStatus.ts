@@ -1,12 +1,7 @@
-// The states of a task, and what can be read from them.
-export const TaskStatus = {
-  Normal: 1,
-  Finished: 2,
-  Abandoned: 3,
-  /** The master task of a recurring series: a template that no list shows. */
-  RecurringSource: 9,
-} as const;
-export type TaskStatus = (typeof TaskStatus)[keyof typeof TaskStatus];
+// What can be read from the state of a task.
+import { TaskStatus } from '#core/schema/TaskStatus.ts';
+
+export { TaskStatus };
 
 interface WithStatus {
   readonly status?: number | null;

@@ -11,7 +11,8 @@ export interface ApiResult {
   data?: unknown;
   errCode?: string;
   errMsg?: string;
-  /** The server's own code and text, on failures that it answered. */
+  /** On failures that the server answered: the HTTP status, and its own code and text. */
+  status?: number;
   statusCode?: string;
   message?: string;
   /** This device's clock when the result was made, epoch milliseconds. */

@@ -32,7 +32,12 @@ export function readAnswer(answer: Answer): ApiResult {
   return { ...refused(answer), errMsg: body.message };
 }
 
-export const refused = ({ body }: Answer): ApiResult => ({ ...body, success: false, sysTime: Date.now() });
+export const refused = ({ status, body }: Answer): ApiResult => ({
+  ...body,
+  status,
+  success: false,
+  sysTime: Date.now(),
+});
 
 export const noAnswer = (errMsg = '服务器异常'): ApiResult => ({
   success: false,

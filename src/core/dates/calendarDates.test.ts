@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getCalendarDates, useDataSource } from './calendarDates.ts';
+import { getCalendarDates } from './calendarDates.ts';
 import { describeInZones } from './describeInZones.ts';
 
 describeInZones(() => {
@@ -14,12 +14,4 @@ describeInZones(() => {
     expect([days.length, days[0], days.at(-1)]).toEqual([length, first, last]);
     expect(new Set(days).size).toBe(length);
   });
-});
-
-test('the months around a day', () => {
-  expect(useDataSource('2025-01-31', 1)).toEqual([
-    { y: 2024, m: 11, key: '2024-12' },
-    { y: 2025, m: 0, key: '2025-01' },
-    { y: 2025, m: 1, key: '2025-02' },
-  ]);
 });

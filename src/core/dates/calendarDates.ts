@@ -1,6 +1,5 @@
 // The days of a month grid: the month, padded with its neighbours to whole weeks.
-import { format } from 'date-fns/format';
-import { type DateInput, formatDateToYMD, moveDays, toDate } from './day.ts';
+import { formatDateToYMD, moveDays, toDate } from './day.ts';
 import { weekStartStore } from './weekStartStore.ts';
 
 export interface CalendarDate {
@@ -25,21 +24,4 @@ export function getCalendarDates(month: string, weekStart: number): CalendarDate
 /** The grid for the user's first day of the week. No React hook: it reads the setting when it is called. */
 export function useCalendarDates(month: string): CalendarDate[] {
   return getCalendarDates(month, weekStartStore.weekStartDay);
-}
-
-export interface CalendarMonth {
-  y: number;
-  /** 0 is January. */
-  m: number;
-  /** "YYYY-MM" */
-  key: string;
-}
-
-/** The months from n before to n after the date's month. */
-export function useDataSource(date: DateInput, n = 20): CalendarMonth[] {
-  const middle = toDate(date);
-  return Array.from({ length: 2 * n + 1 }, (_, place) => {
-    const month = new Date(middle.getFullYear(), middle.getMonth() + place - n, 1);
-    return { y: month.getFullYear(), m: month.getMonth(), key: format(month, 'yyyy-MM') };
-  });
 }

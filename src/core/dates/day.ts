@@ -38,16 +38,11 @@ export function getDeviceTimezone(): string {
   return Intl.DateTimeFormat().resolvedOptions().timeZone;
 }
 
-export const getCurrentTimezone = getDeviceTimezone;
-
 /** The calendar day of an instant in a zone; without a zone, or in one that this device doesn't know, the local day. */
 export function getDateStringInTimezone(date: Date, zone?: string | null): string {
   const there = zone ? new TZDate(date.getTime(), zone) : date;
   return formatDateToYMD(Number.isNaN(there.getTime()) ? date : there);
 }
-
-/** Lower bound of the day for queries. */
-export const getDateFromStr = dateFromDateOnly;
 
 /** Local midnight so many calendar days after the date's day; clock changes don't disturb it. */
 export function moveDays(date: Date, days: number): Date {

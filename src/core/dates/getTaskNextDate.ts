@@ -39,7 +39,7 @@ export function getTaskNextDate(
 }
 
 /** The next day that the rule may fall on, at the clock time of the series; null when it never will again. */
-export function getNextDay(taskDate: Date, after: Date, info: RepeatInfo): Date | null {
+function getNextDay(taskDate: Date, after: Date, info: RepeatInfo): Date | null {
   if (taskDate > after) return new Date(taskDate);
   // Whole days from here on, those of the series' own zone. The day of `after` itself is still to come
   // when the clock time of the series lies later on it.
@@ -112,7 +112,7 @@ function nextReviewDay(first: Date, passed: Date): Date | null {
 }
 
 /** The next chosen weekday in this week or, when it holds none any more, in the next week that counts. */
-export function getNextDayWithWeekInterval(
+function getNextDayWithWeekInterval(
   first: Date,
   passed: Date,
   interval: number,
@@ -127,7 +127,7 @@ export function getNextDayWithWeekInterval(
 }
 
 /** The next listed day in this month or, when it holds none any more, in the next month that counts. */
-export function getNextDayWithMonthInterval(
+function getNextDayWithMonthInterval(
   first: Date,
   passed: Date,
   interval: number,

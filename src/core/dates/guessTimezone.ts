@@ -1,6 +1,6 @@
 // Records from before the day texts hold a day's midnight, or its end, in the zone that the device then had.
 // The zone is guessed back from the instant alone, so that the day can be written as a text.
-import { getCurrentTimezone } from './day.ts';
+import { getDeviceTimezone } from './day.ts';
 
 /** By UTC offset in hours, east positive. */
 const ZONES = new Map([
@@ -53,7 +53,7 @@ export function guessTimezoneFromDayStart(date: Date): string {
     console.warn(
       `[timezoneUtils] guessTimezoneFromDayStart: 输入不是标准的开始时间 ${date.toISOString()} (分=${minutes}, 秒=${seconds}, 毫秒=${milliseconds})，使用设备时区`,
     );
-    return getCurrentTimezone();
+    return getDeviceTimezone();
   }
   const midnight = date.getUTCHours() + minutes / 60;
   return zoneWithMidnightAt(midnight, midnight >= 10 && midnight < 12);
@@ -71,5 +71,5 @@ export function guessTimezoneFromWholeDay(date: Date): string {
 function zoneWithMidnightAt(utcHours: number, couldBeEither: boolean): string {
   const isEast = couldBeEither ? new Date().getTimezoneOffset() < 0 : utcHours >= 12;
   const offset = isEast ? 24 - utcHours : -utcHours;
-  return ZONES.get(Math.round(offset * 4) / 4) ?? getCurrentTimezone();
+  return ZONES.get(Math.round(offset * 4) / 4) ?? getDeviceTimezone();
 }

@@ -5,7 +5,7 @@ export const INFINITE_CAROUSEL_WINDOW_SIZE = 5;
 /** The logical page that every pager starts on. */
 export const INFINITE_CAROUSEL_CENTER_INDEX = 2;
 
-export function positiveModulo(a: number, n: number): number {
+function positiveModulo(a: number, n: number): number {
   return ((a % n) + n) % n;
 }
 

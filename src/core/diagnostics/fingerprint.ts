@@ -4,7 +4,7 @@ import type { CrashEvent } from './CrashEvent.ts';
 const LONGEST_MESSAGE = 300;
 const STACK_LINES = 3;
 
-export function normalizeMessage(text: string): string {
+function normalizeMessage(text: string): string {
   return text
     .replace(/https?:\/\/[^\s)]+/gi, '<url>')
     .replace(/[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}/gi, '<uuid>')

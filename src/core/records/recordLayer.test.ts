@@ -45,7 +45,7 @@ test('a change is pending again and forgets the last failure', () => {
 
 test('a change beats the version that it was made on, also with a slow clock', () => {
   secondsLater(-3600);
-  write(() => updateModel(tag, { title: '家' }));
+  write(() => updateModel(tag, { title: '家', updatedAt: new Date(0) }));
   expect(tag.updatedAt.getTime()).toBe(NOON.getTime() + 1);
   write(() => deleteModel(tag));
   expect(tag.updatedAt.getTime()).toBe(NOON.getTime() + 2);

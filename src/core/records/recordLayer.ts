@@ -44,6 +44,8 @@ export function createModel<M extends AnyModel>(
 
 export function updateModel<R extends LiveRecord>(record: R, changes: Changes<R>): R {
   const target = record as unknown as Record<string, unknown> & Stamped;
+  // Taken before the changes, which may carry the stamp of an older copy.
+  const updatedAt = laterThan(target.updatedAt, new Date());
   const skipped: string[] = [];
   for (const [key, value] of Object.entries(changes)) {
     if (value === undefined) skipped.push(key);
@@ -51,7 +53,7 @@ export function updateModel<R extends LiveRecord>(record: R, changes: Changes<R>
   }
   if (skipped.length > 0)
     console.warn(`updateModel: no value for ${skipped.join(', ')}; null clears a field`);
-  target.updatedAt = laterThan(target.updatedAt, new Date());
+  target.updatedAt = updatedAt;
   target.syncInfo = pendingSyncInfo();
   return record;
 }

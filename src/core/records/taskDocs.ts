@@ -3,6 +3,7 @@ import { formatDateToYMD, getDeviceTimezone, toDate } from '#core/dates/day.ts';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
+import { TaskStatus } from '#core/schema/TaskStatus.ts';
 import { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import {
@@ -15,9 +16,6 @@ import {
 } from './recordLayer.ts';
 import { queryTagDoc } from './tagDocs.ts';
 import { toJSONPure, type Plain } from './toJSONPure.ts';
-
-const FINISHED = 2;
-const ABANDONED = 3;
 
 export type NewTask = NewRecord<typeof Task>;
 type SubTaskData = Pick<Changes<SubTask>, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
@@ -73,8 +71,8 @@ export function updateTaskCheck(item: SubTask, changes: { status: number }): voi
 /** Neither stamp is ever cleared: a reopened task keeps when it was done before. */
 function stampCompletion(task: Task, status: number | null | undefined): void {
   if (status === undefined || status === task.status) return;
-  if (status === FINISHED) task.finishedAt = new Date();
-  if (status === ABANDONED) task.abandonedAt = new Date();
+  if (status === TaskStatus.Finished) task.finishedAt = new Date();
+  if (status === TaskStatus.Abandoned) task.abandonedAt = new Date();
 }
 
 const wholeDayText = (isWhole: boolean | null | undefined, time: Date | string | null | undefined) =>

@@ -5,13 +5,15 @@ import { bookkeeping, owned, strictStamps } from './bookkeeping.ts';
 
 export const TASK_LIST_TITLE_MAX_LENGTH = 60;
 
+/** `type` of a sub-list; a list has none. */
+export const SUB_LIST = 1;
+
 export class TaskCategory extends model('TaskCategory', {
   _id: objectId,
   title: text,
   /** Former membership; a task names its list in `categoryId`. */
   items: list(link('TaskV1')),
   status: opt(int),
-  /** Missing for a list, 1 for a sub-list. */
   type: opt(int),
   remark: opt(text),
   /** Former sub-lists; a sub-list names its list in `mainListId`. */

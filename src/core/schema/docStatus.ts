@@ -12,7 +12,5 @@ export const DOC_STATUS = {
 export const isDeleted = (docStatus: number | null | undefined): boolean =>
   docStatus != null && docStatus > DOC_STATUS.DELETE_THRESHOLD;
 
-export const isNormal = (docStatus: number | null | undefined): boolean => !isDeleted(docStatus);
-
 /** Every list that a screen shows goes through this filter. */
 export const PRESENT = 'docStatus <= 90 OR docStatus == null';

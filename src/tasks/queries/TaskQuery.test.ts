@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
-import { endOfDay, getDateFromStr } from '#core/dates/day.ts';
+import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { deleteTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
@@ -68,8 +68,8 @@ test('a range shows what the user may see, in the wanted state', () => {
       TaskQuery.byRange({
         task_result: all,
         categoryIds: [LIST],
-        startDate: getDateFromStr('2024-03-31'),
-        endDate: endOfDay(getDateFromStr('2024-04-01')),
+        startDate: dateFromDateOnly('2024-03-31'),
+        endDate: endOfDay(dateFromDateOnly('2024-04-01')),
         filterStatus,
       }),
     );

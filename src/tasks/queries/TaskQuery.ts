@@ -1,5 +1,5 @@
 // Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
-import { endOfDay, getDateFromStr } from '#core/dates/day.ts';
+import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { andCond, cond, filterBy } from '#core/records/conditions.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import {
@@ -70,7 +70,7 @@ export const queryTaskWithStartAndEnd = (range: TaskRange): TaskSnapshot[] =>
   snapshotAllTasks(queryTaskResultsWithStartAndEnd(range));
 
 export function queryTaskWithDate({ date, ...scope }: TaskDay): TaskSnapshot[] {
-  const startDate = getDateFromStr(date);
+  const startDate = dateFromDateOnly(date);
   return queryTaskWithStartAndEnd({ ...scope, startDate, endDate: endOfDay(startDate) });
 }
 

@@ -1,6 +1,7 @@
 // Whether two repeat descriptions mean the same days.
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
+import { isSameList } from '../observers/isSameList.ts';
 
 /** Only a custom repeat has more to it than its code. */
 export const isSameRepeat = (a: RepeatInfo, b: RepeatInfo): boolean =>
@@ -13,13 +14,10 @@ function repeatInfoIsEqual(a: RepeatInfo, b: RepeatInfo): boolean {
     case 'DAY':
       return true;
     case 'WEEK':
-      return isSameList(a.weekInfo, b.weekInfo);
+      return isSameList(a.weekInfo ?? [], b.weekInfo ?? []);
     case 'MONTH':
-      return isSameList(a.monthInfo, b.monthInfo);
+      return isSameList(a.monthInfo ?? [], b.monthInfo ?? []);
     default:
       return false;
   }
 }
-
-const isSameList = (a: RepeatInfo['weekInfo'], b: RepeatInfo['weekInfo']) =>
-  (a ?? []).join() === (b ?? []).join();

@@ -2,14 +2,12 @@
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { Plain } from '#core/records/toJSONPure.ts';
 import type { Task } from '#core/schema/Task.ts';
-import type { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { SUB_LIST, type TaskCategory } from '#core/schema/TaskCategory.ts';
 import { isOpenList } from '../isOpenList.ts';
 import { updateTaskAndDeriveTasks } from './derivedTasks.ts';
 
 /** A list, a sub-list, or null for the inbox. */
 export type ListTarget = Pick<Plain<TaskCategory>, '_id' | 'type' | 'mainListId'> | null;
-
-const SUB_LIST = 1;
 
 const mainListOf = (target: ListTarget): string | null =>
   target?.type === SUB_LIST ? target.mainListId : (target?._id ?? null);

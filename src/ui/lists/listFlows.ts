@@ -6,6 +6,7 @@ import {
   queryEasyTaskListDoc,
   updateEasyTaskListDoc,
 } from '#core/records/taskListDocs.ts';
+import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { easyTaskListModalStore } from '#ui/overlays/easyTaskListModalStore.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
@@ -17,8 +18,6 @@ interface ListLike {
   readonly _id: string;
   readonly title: string;
 }
-
-const SUB_LIST = 1;
 
 export function toAddCategoryList(): void {
   easyTaskListModalStore.show({
