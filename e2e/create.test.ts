@@ -1,0 +1,70 @@
+// The quick create sheet under a finger: one task after the other, none lost and none made twice.
+import type { Page } from '@playwright/test';
+import { enterApp } from './enterApp.ts';
+import { expect, test } from './test.ts';
+
+const field = (page: Page) => page.getByTestId('create-task-input');
+const send = (page: Page) => page.getByTestId('create-task-send');
+const titles = (page: Page) => page.getByTestId('task-title');
+
+test.beforeEach(async ({ page }) => {
+  await enterApp(page);
+  await page.getByRole('button', { name: '添加任务' }).tap();
+  await expect(field(page)).toBeFocused();
+});
+
+test('Enter makes a task and waits for the next one; Chinese input may finish first', async ({ page }) => {
+  await page.keyboard.type(' 买牛奶 ');
+  await page.keyboard.press('Enter');
+  await expect(titles(page)).toHaveText(['买牛奶']);
+  await expect(field(page)).toHaveValue('');
+  await expect(field(page)).toBeFocused();
+
+  const input = await page.context().newCDPSession(page);
+  await input.send('Input.imeSetComposition', { text: 'mian bao', selectionStart: 8, selectionEnd: 8 });
+  await page.keyboard.press('Enter');
+  await expect(titles(page)).toHaveCount(1);
+  await input.send('Input.insertText', { text: '买面包' });
+  await page.keyboard.press('Enter');
+  await expect(titles(page)).toHaveText(['买面包', '买牛奶']);
+
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alert')).toHaveText('还没有输入内容哦!');
+});
+
+test('two quick presses make one task and touch nothing below the sheet', async ({ page, finger }) => {
+  await page.keyboard.type('买牛奶');
+  const { x, y } = (await send(page).boundingBox())!;
+  const pressSend = () => finger.tap({ x: x + 20, y: y + 20 });
+  await pressSend();
+  await pressSend();
+  await expect(field(page)).toBeHidden();
+  await expect(titles(page)).toHaveText(['买牛奶']);
+  await expect(page.getByRole('alert')).toBeHidden();
+  // The search button of the tab bar stands there.
+  await expect(page.getByRole('heading', { name: '搜索' })).toHaveCount(0);
+});
+
+test('a priority is chosen over the sheet, which then has the keyboard again', async ({ page }) => {
+  const high = page.getByRole('button', { name: '高优先级' });
+  await page.keyboard.type('买牛奶');
+  await page.getByTestId('create-task-level').tap();
+  await high.tap();
+  await expect(field(page)).toBeFocused();
+  await expect(field(page)).toHaveValue('买牛奶');
+  await page.getByTestId('create-task-level').tap();
+  await expect(high).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('without a network a task is made all the same, and is there after a restart', async ({
+  page,
+  context,
+}) => {
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await context.setOffline(true);
+  await page.keyboard.type('买牛奶');
+  await send(page).tap();
+  await expect(titles(page)).toHaveText(['买牛奶']);
+  await page.reload();
+  await expect(titles(page)).toHaveText(['买牛奶']);
+});
