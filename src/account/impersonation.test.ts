@@ -9,6 +9,7 @@ const HOUR = 60 * 60_000;
 
 let memory: MemoryDevice;
 beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
   memory = createMemoryDevice();
   vi.useFakeTimers({ now: NOW, toFake: ['Date'] });
   return () => vi.useRealTimers();
@@ -42,6 +43,9 @@ test.each([
 
   vi.setSystemTime(NOW + time - 1);
   const { impersonationStore } = await restart();
+  memory.keyValue.failure = new Error('busy');
+  await impersonationStore.hydrateImpersonation();
+  memory.keyValue.failure = null;
   await impersonationStore.hydrateImpersonation();
   expect(impersonationStore.getImpersonationSession()).toEqual({ userId: USER, name, until: NOW + time });
 

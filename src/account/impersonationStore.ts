@@ -2,7 +2,6 @@
 // how long it opens.
 import { makeAutoObservable, observableRef } from 'mobx';
 import * as v from 'valibot';
-import { StorageUtil } from '#core/StorageUtil.ts';
 import { device } from '#platform/device/device.ts';
 
 const IMPERSONATION_SESSION = 'IMPERSONATION_SESSION';
@@ -53,9 +52,15 @@ class ImpersonationStore {
   /** Takes up a view that was active when the app was closed. */
   async hydrateImpersonation(): Promise<void> {
     if (this.isKnown) return;
-    const stored = readSession(await StorageUtil.getStringWithKey(IMPERSONATION_SESSION));
-    if (this.isKnown) return;
-    this.replace(stored);
+    let json: string | null;
+    try {
+      json = await device.keyValue.get(IMPERSONATION_SESSION);
+    } catch (error) {
+      console.warn('Whether this is a view could not be read.', error);
+      return;
+    }
+    if (this.isKnown || json === null) return;
+    this.replace(readSession(json));
     if (!this.getImpersonationSession()) await this.clearImpersonationSession();
   }
 

@@ -1,7 +1,7 @@
 // The top bar of the home tab's task lists, with a menu for what can be done with all of their tasks.
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { VKFloatingViewPosition } from '#core/dates/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
 import { Shared } from '#core/Shared.ts';
 import { openTaskOrderSetting } from '#tasks/taskOrderStore.ts';
 import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';

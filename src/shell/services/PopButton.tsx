@@ -1,6 +1,6 @@
 // A button that opens a pop-up menu beside itself.
 import type { ComponentProps, ReactNode } from 'react';
-import { VKFloatingViewPosition } from '#core/dates/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
 import { measureInWindow } from '#platform/screen/measureInWindow.ts';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 

@@ -1,5 +1,5 @@
 // The quick create sheet, for screens that have a button for it.
-import type { CreateTaskSource } from '#core/dates/CreateTaskSource.ts';
+import type { CreateTaskSource } from '#core/CreateTaskSource.ts';
 
 export interface NewTaskStart {
   /** null and none both mean: no date yet. */

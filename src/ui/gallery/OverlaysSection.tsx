@@ -1,5 +1,5 @@
 // Everything that opens over a page, for the gallery: each button opens one of them.
-import { VKFloatingViewPosition } from '#core/dates/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
 import { FloatingViews } from '#shell/services/FloatingViews.tsx';
 import { floatingManager } from '#shell/services/floatingManager.ts';
 import { PopButton } from '#shell/services/PopButton.tsx';

@@ -1,5 +1,5 @@
 // At which corner of a button its menu opens, so that it grows towards the middle of the window.
-import { VKFloatingViewPosition } from '#core/dates/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
 import type { Frame } from '#platform/screen/measureInWindow.ts';
 import { viewport } from '#platform/screen/viewport.ts';
 
