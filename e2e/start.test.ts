@@ -44,6 +44,23 @@ test('nothing begins before the user has read the terms and agreed', async ({ pa
   await expect(button(page, '同意并继续')).toBeHidden();
 });
 
+test('an account that can not be read is waited for, not replaced', async ({ page }) => {
+  const registrations: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('registerVisitor')) registrations.push(request.url());
+  });
+  await enterApp(page);
+  await page.addInitScript(() => {
+    crypto.subtle.decrypt = () => Promise.reject(new Error('busy'));
+  });
+  await page.reload();
+  await expect(page.getByText('账号信息读取失败')).toBeVisible();
+  await page.evaluate(() => Reflect.deleteProperty(crypto.subtle, 'decrypt'));
+  await button(page, '点击重试').tap();
+  await expect(tab(page, '首页')).toBeVisible();
+  expect(registrations).toHaveLength(1);
+});
+
 test('a later start needs no network', async ({ page }) => {
   const server = await startServer();
   await enterApp(page, server.url);
