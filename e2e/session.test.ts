@@ -69,5 +69,5 @@ test('at midnight the lists turn to the new day, and nothing else changes', asyn
   const header = await page.getByRole('heading', { name: '收集箱' }).elementHandle();
   await page.clock.runFor('03:00');
   await expect(page.getByText('今天 12:00')).toBeVisible();
-  expect(await header!.evaluate((element) => element.isConnected)).toBe(true);
+  expect(await header.evaluate((element) => element.isConnected)).toBe(true);
 });
