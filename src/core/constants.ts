@@ -17,16 +17,8 @@ export const ACCESS_TOKEN = 'ACCESS_TOKEN';
 export const EVENT_REFRESH_APP = 'EVENT_REFRESH_APP';
 export const EVENT_USER_CHANGED = 'EVENT_USER_CHANGED';
 
-// Layout, in layout pixels.
+// Measures that scripts calculate with, in layout pixels. Everything else is styled by the tokens of the theme.
 export const NAV_BAR_HEIGHT = 44;
 export const CELL_HEIGHT = 44;
 export const MARGIN_8 = 8;
-export const MARGIN_12 = 12;
 export const MARGIN_16 = 16;
-export const MARGIN_20 = 20;
-export const MARGIN_24 = 24;
-export const MARGIN_30 = 30;
-export const RADIUS_4 = 4;
-export const RADIUS_8 = 8;
-export const RADIUS_12 = 12;
-export const CARD_BOX_SHADOW = '0 2px 10px #00000020';
