@@ -46,9 +46,9 @@ export const HomeModal = observer(function HomeModal() {
 
 function pickSchedule(draft: NewTaskDraft, dateStore: DateStore): void {
   viewport.dismissKeyboard();
-  const { time, ...schedule } = draft.choices;
+  const { time, isWhole, repeatInfo, endDate, reminderConfig } = draft.choices;
   dateStore.setCallBack((result) => draft.choose(result));
-  dateStore.show({ ...schedule, time: time ?? new Date() });
+  dateStore.show({ time: time ?? new Date(), isWhole, repeatInfo, endDate, reminderConfig });
   dateStore.onPressCleanTime = () => draft.choose(NO_SCHEDULE);
 }
 
