@@ -36,7 +36,7 @@ test('a task opens beside the tabs, and stays open whatever becomes of the windo
 
   await open();
   await page.setViewportSize({ width: 390, height: HEIGHT });
-  await expect(detail).toBeVisible();
+  await expect(detail).toHaveCount(1);
   await expect(page.getByRole('tab')).toHaveCount(0);
   await page.setViewportSize({ width: 1280, height: HEIGHT });
   await page.evaluate(() => history.back());

@@ -16,11 +16,6 @@ test('a finger pulls the drawer in over the home tab only; the page chosen there
   finger,
 }) => {
   await enterApp(page);
-  await tab(page, '周').tap();
-  await pullDrawer(finger);
-  await expect(drawer(page)).toBeHidden();
-
-  await tab(page, '首页').tap();
   await pullDrawer(finger);
   await expect(drawer(page)).toBeVisible();
   await page.evaluate(() => history.back());
@@ -32,6 +27,11 @@ test('a finger pulls the drawer in over the home tab only; the page chosen there
   await expect(heading(page, '日记')).toBeVisible();
   await page.reload();
   await expect(heading(page, '日记')).toBeVisible();
+
+  await tab(page, '周').tap();
+  await expect(tab(page, '周')).toHaveAttribute('aria-selected', 'true');
+  await pullDrawer(finger);
+  await expect(drawer(page)).toBeHidden();
 });
 
 test('in a wide window the sidebar has the tabs and the pages of the home tab', async ({ page, finger }) => {

@@ -4,11 +4,11 @@ import { expect, test } from './test.ts';
 
 const ADDRESS = 'lin@example.com';
 
-test('a visitor signs in by e-mail code, after agreeing to the terms', async ({ page, server }) => {
+test('a visitor signs in by e-mail code, after agreeing to the terms', async ({ page, server, finger }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const field = (name: string) => page.getByRole('textbox', { name });
   await enterApp(page);
-  await button('打开侧栏').tap();
+  await finger.swipe({ x: 8, y: 400 }, { x: 260, y: 410 });
   await button('游客').tap();
 
   // What belongs to one way of signing in is gone with it.

@@ -11,7 +11,7 @@ import css from './PrivacyPolicyModal.module.css';
 interface PrivacyPolicyModalProps {
   isShown: boolean;
   onOpen: (page: RootRoutes['CommonWebPage']) => void;
-  /** However it was closed. */
+  /** The user closed it, by whatever means. */
   onDismiss: () => void;
   onConfirm: () => void;
 }
@@ -19,8 +19,17 @@ interface PrivacyPolicyModalProps {
 export function PrivacyPolicyModal({ isShown, onOpen, onDismiss, onConfirm }: PrivacyPolicyModalProps) {
   const sheet = useRef<TrueSheetHandle>(null);
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  /** The page closes it. By the end of that, it may have been asked for again. */
+  const isBeingClosed = useRef(false);
   useEffect(() => {
-    void (isShown ? sheet.current?.present() : sheet.current?.dismiss());
+    if (isShown) {
+      void sheet.current!.present();
+      return;
+    }
+    isBeingClosed.current = true;
+    void sheet.current!.dismiss().then(() => {
+      isBeingClosed.current = false;
+    });
   }, [isShown]);
   return (
     <CommonTrueSheet
@@ -28,7 +37,9 @@ export function PrivacyPolicyModal({ isShown, onOpen, onDismiss, onConfirm }: Pr
       label="服务协议与隐私政策等指引"
       detents={['auto']}
       grabber={false}
-      onDismiss={onDismiss}
+      onDismiss={() => {
+        if (!isBeingClosed.current) onDismiss();
+      }}
     >
       <HeaderModal title="服务协议与隐私政策等指引" />
       <div className={css.text}>

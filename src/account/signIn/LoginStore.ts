@@ -18,15 +18,11 @@ export class LoginStore {
   pendingWay: SignInWay | null = null;
   isSigningIn = false;
   private readonly leavePage: () => void;
-  private isOpen = true;
 
+  /** `leavePage` does nothing when the page has gone already. */
   constructor(leavePage: () => void) {
     this.leavePage = leavePage;
-    makeAutoObservable<this, 'leavePage' | 'isOpen'>(
-      this,
-      { leavePage: false, isOpen: false },
-      { autoBind: true },
-    );
+    makeAutoObservable<this, 'leavePage'>(this, { leavePage: false }, { autoBind: true });
   }
 
   /** False where the device can't reach WeChat: there is nothing to offer then. */
@@ -66,7 +62,6 @@ export class LoginStore {
 
   /** When the page closes. */
   dispose(): void {
-    this.isOpen = false;
     this.entry.dispose();
   }
 
@@ -101,7 +96,7 @@ export class LoginStore {
       showFailure(result, '网络异常，请稍后重试');
       return;
     }
-    if (this.isOpen) this.leavePage();
+    this.leavePage();
     loginInSuccess(result);
   }
 }

@@ -1,6 +1,6 @@
 // The page that the drawer chose. Only while it is in front can a finger pull the drawer in.
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
+import { useLayoutEffect } from 'react';
 import { useIsFocused } from '#platform/screen/useIsFocused.ts';
 import { useDrawerContext } from '#shell/services/useDrawerContext.ts';
 import { homePages } from './homePages.tsx';
@@ -8,7 +8,7 @@ import { homePages } from './homePages.tsx';
 export const HomeContent = observer(function HomeContent() {
   const drawer = useDrawerContext();
   const isFocused = useIsFocused();
-  useEffect(() => drawer.setSwipeEnabled(isFocused), [drawer, isFocused]);
+  useLayoutEffect(() => drawer.setSwipeEnabled(isFocused), [drawer, isFocused]);
   const { drawerType, listId } = drawer;
   const Page = homePages[drawerType.type];
   return <Page key={listId ?? drawerType.type} page={drawerType} />;

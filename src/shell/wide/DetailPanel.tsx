@@ -24,6 +24,7 @@ export const DetailPanel = observer(function DetailPanel() {
   const { width: windowWidth, isWide, isExpanded } = useWindowClass();
   const { target } = detailPanelStore;
   const isOpen = target !== null;
+  const isOverlay = isWide && !isExpanded;
   // What is on its way out keeps its content.
   const [drawn, setDrawn] = useState(target);
   if (target && target !== drawn) setDrawn(target);
@@ -43,14 +44,14 @@ export const DetailPanel = observer(function DetailPanel() {
   const width = getPanelWidth(windowWidth, isExpanded);
   return (
     <>
-      <Presence isShown={isOpen && !isExpanded} className={css.scrim}>
+      <Presence isShown={isOpen && isOverlay} className={css.scrim}>
         <button type="button" aria-label="关闭详情" onClick={() => detailPanelStore.close()} />
       </Presence>
       <Presence
         isShown={isOpen}
-        ways={isExpanded ? AS_COLUMN : AS_OVERLAY}
+        ways={isOverlay ? AS_OVERLAY : AS_COLUMN}
         className={css.panel}
-        data-overlay={!isExpanded}
+        data-overlay={isOverlay}
         style={{ width }}
       >
         <PaneSizeProvider className={css.content} initialWidth={width}>

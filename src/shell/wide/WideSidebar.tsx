@@ -20,7 +20,7 @@ export function WideSidebar({ names, index, select }: TabBarProps) {
     const tabs = { names, index, select };
     return {
       active: names[index] === 'Home',
-      onSelect: () => select('Home'),
+      onSelect: () => pressTab(tabs, 'Home'),
       renderTabRows: () =>
         TAB_ROWS.map(({ name, title }) => (
           <DrawerCell

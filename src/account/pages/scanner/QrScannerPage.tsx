@@ -29,7 +29,7 @@ function useScannerView({ navigation }: ScreenProps<RootRoutes, 'QrScannerPage'>
   return (
     <div className={css.page}>
       {camera.stream && <CameraView stream={camera.stream} onRead={(text) => scanner.onRead(text)} />}
-      <NavBar title="扫一扫" style={{ position: 'relative', background: 'none' }} />
+      <NavBar title="扫一扫" style={{ position: 'relative', zIndex: 1, background: 'none' }} />
       <div className={css.middle}>
         {camera.stream ? (
           <>

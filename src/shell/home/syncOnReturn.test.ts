@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest';
+import type { AppStateValue } from '#platform/device/AppState.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
+import { syncOnReturn } from './syncOnReturn.ts';
+
+const NOTHING = { success: true, uploaded: [], failed: [], skipped: [] };
+
+test.each<[states: AppStateValue[], syncs: number]>([
+  [['inactive', 'active'], 0],
+  [['background', 'active'], 1],
+  [['inactive', 'background', 'active', 'background', 'active'], 2],
+])('%j: %i syncs, and one report of errors after the last', (states, syncs) => {
+  vi.useFakeTimers();
+  const memory = createMemoryDevice();
+  device.fill(memory);
+  const sync = vi.spyOn(syncHandler, 'sync').mockReset().mockResolvedValue();
+  const report = vi
+    .spyOn(SyncErrorLogUtils, 'uploadAllUnuploadedFiles')
+    .mockReset()
+    .mockResolvedValue(NOTHING);
+  const end = syncOnReturn();
+  for (const state of states) memory.appState.set(state);
+  expect(sync).toHaveBeenCalledTimes(syncs);
+  vi.advanceTimersByTime(8000);
+  expect(report).toHaveBeenCalledTimes(Math.min(1, syncs));
+  end();
+  vi.useRealTimers();
+});
