@@ -15,6 +15,11 @@ const engine = setUpTasks('2025-03-07 08:00');
 const addList = (fields: { type?: number; mainListId?: string } = {}) =>
   runWrite(() => createEasyTaskListDoc({ _id: newObjectId(), title: '工作', ...fields }))._id;
 
+function messageOf(...move: Parameters<typeof TaskService.move>) {
+  const result = TaskService.move(...move);
+  return result.ok ? 'ok' : result.message;
+}
+
 test('a task goes into a list, its sub-list and back to the inbox', () => {
   const listId = addList();
   const subListId = addList({ type: 1, mainListId: listId });
@@ -37,10 +42,6 @@ test('what is not there is refused, and so is the way out of a shared list', () 
   const ref = toTaskRef(addTask(null, { categoryId: shared }));
   const { rule } = addSeries('2025-03-07', { repeat: RepeatType.Daily });
   const orphan = addList({ type: 1, mainListId: newObjectId() });
-  const messageOf = (...[task, target]: Parameters<typeof TaskService.move>) => {
-    const result = TaskService.move(task, target);
-    return result.ok ? 'ok' : result.message;
-  };
   expect(messageOf({ id: 'gone' }, { listId: null })).toBe('任务不存在或已删除');
   expect(messageOf({ recurringTaskId: rule._id, date: '2025-03-07' }, { listId: shared })).toBe(
     '请先打开这一天的任务再移动清单',

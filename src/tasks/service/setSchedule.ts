@@ -24,21 +24,24 @@ import {
   type TaskResult,
 } from '../TaskResult.ts';
 import { isMaster } from '../taskStatus.ts';
+import { refersToMaster } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
-/** Moves this task alone, also when it is one of a series. */
-export const setTime = (
+/** Moves this task alone, also when it is one of a series. Masters need a whole schedule: their series follows it. */
+export function setTime(
   ref: TaskRef,
   { time, isWhole }: { time: Date; isWhole: boolean },
   context = userContext(),
-): TaskResult<Task> =>
-  writeTask(ref, (task, tx) => {
+): TaskResult<Task> {
+  if (refersToMaster(ref)) return TASK_NOT_FOUND;
+  return writeTask(ref, (task, tx) => {
     // Reminders of whole days and of clock times have nothing in common.
     const reminderConfig = isWhole === task.isWhole ? task.reminderConfig : {};
     const schedule = { time, isWhole, reminderConfig, repeatInfo: { repeat: task.repeat } };
     updateTimeAndReminder(currentOwner().realm, task, schedule);
     tellUpdated(tx, task, ['time'], context);
   });
+}
 
 /** Gives the task that carries the schedule from now on: a series that is built anew has other tasks. */
 export function setSchedule(

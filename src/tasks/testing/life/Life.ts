@@ -1,0 +1,137 @@
+// The surroundings of a simulated user: a database with some lists, a clock, a notification service, and chance.
+import { vi } from 'vitest';
+import { formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { createModel, queryModel } from '#core/records/recordLayer.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
+import { ListMember } from '#core/schema/ListMember.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import { UserData } from '#core/schema/UserData.ts';
+import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import type { DayList, ShownTask } from '../../observers/DayLists.ts';
+import { shownDays } from '../../observers/shownDays.ts';
+import { dayShiftOf, generatedDay } from '../../recurring/generatedDay.ts';
+import { generatedDayOf } from '../../recurring/recurringEngine.ts';
+import type { VirtualTask } from '../../recurring/virtualOccurrences.ts';
+import { taskNotificationPort } from '../../reminders/taskNotificationPort.ts';
+import { runWrite } from '../../runWrite.ts';
+import type { MoveTarget } from '../../service/move.ts';
+
+const MILLISECONDS_PER_HOUR = 3_600_000;
+
+export class Life {
+  readonly realm: TestRealm['realm'];
+  readonly user: TestRealm['user'];
+  /** The inbox, an own and a shared list with a sub-list each, and a sub-list whose list is gone. */
+  readonly places: readonly MoveTarget[];
+  /** What is scheduled, by task id. */
+  readonly notifications = new Map<string, string>();
+  /** The tasks whose notifications were set or cancelled since the list was emptied. */
+  notified: string[] = [];
+  /** Days that the user took out of a series: "<rule id> <day>". */
+  readonly removedDays = new Set<string>();
+  /** Whether masters are edited and series deleted as a whole. */
+  changesWholeSeries = true;
+  #state: number;
+
+  private constructor(seed: number, { realm, user }: TestRealm) {
+    this.#state = seed;
+    this.realm = realm;
+    this.user = user;
+    this.places = runWrite(addLists);
+    const note = (taskId: string) => void this.notified.push(taskId);
+    taskNotificationPort.fill({
+      update: (taskId, title, date) => {
+        note(taskId);
+        this.notifications.set(taskId, `${title} ${date.toISOString()}`);
+        return Promise.resolve(taskId);
+      },
+      cleanById: (taskId) => {
+        note(taskId);
+        this.notifications.delete(taskId);
+        return Promise.resolve();
+      },
+    });
+  }
+
+  static async begin(seed: number): Promise<Life> {
+    return new Life(seed, await openTestRealm());
+  }
+
+  /** A whole number below the limit; the same ones for the same seed. */
+  below(limit: number): number {
+    this.#state = (this.#state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(this.#state ^ (this.#state >>> 15), 1 | this.#state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) % limit;
+  }
+
+  happens(percent: number): boolean {
+    return this.below(100) < percent;
+  }
+
+  pick<T>(from: readonly [T, ...T[]]): T;
+  pick<T>(from: readonly T[]): T | undefined;
+  pick<T>(from: readonly T[]): T | undefined {
+    return from[this.below(from.length)];
+  }
+
+  /** "YYYY-MM-DD", at most so many days away. */
+  dayWithin(reach: number): string {
+    return formatDateToYMD(moveDays(new Date(), this.below(2 * reach + 1) - reach));
+  }
+
+  passHours(most: number): void {
+    vi.setSystemTime(Date.now() + this.below(most) * MILLISECONDS_PER_HOUR);
+  }
+
+  get tasks(): readonly Task[] {
+    return activeObjects(this.realm, Task).items;
+  }
+
+  get rules(): readonly RecurringTask[] {
+    return activeObjects(this.realm, RecurringTask).items;
+  }
+
+  /** What the day views show. */
+  daysShown(days: readonly string[]): readonly DayList[] {
+    return shownDays(days, { task_result: activeObjects(this.realm, Task) });
+  }
+
+  shownAround(before: number, after: number): ShownTask[] {
+    return this.daysShown(daysAround(before, after)).flatMap(({ tasks }) => tasks);
+  }
+}
+
+/** The rule, and the day that the occurrence was generated for. */
+export function occurrenceOf(task: Task | VirtualTask): string {
+  const rule = 'isVirtual' in task && queryModel(RecurringTask, task.recurringTaskId!);
+  const day = rule ? generatedDay(toDate(task.time!), dayShiftOf(rule)) : generatedDayOf(task as Task);
+  return `${task.recurringTaskId} ${day}`;
+}
+
+export const daysAround = (before: number, after: number): string[] =>
+  Array.from({ length: before + 1 + after }, (_, i) => formatDateToYMD(moveDays(new Date(), i - before)));
+
+function addLists(): MoveTarget[] {
+  const [own, shared, gone] = [addList(), addList(), newObjectId()];
+  for (const status of [0, 2]) {
+    createModel(ListMember, { _id: newObjectId(), userid: newObjectId(), categoryId: shared, status });
+  }
+  currentOwner().realm.create(UserData, { _id: newObjectId(), openListIds: [own, shared] });
+  return [
+    { listId: null },
+    ...[own, shared].flatMap((listId) => [{ listId }, { listId, subListId: addList(listId) }]),
+    { listId: gone, subListId: addList(gone) },
+  ];
+}
+
+const addList = (mainListId?: string) =>
+  createEasyTaskListDoc({
+    _id: newObjectId(),
+    title: '清单',
+    ...(mainListId && { type: 1, mainListId }),
+  })._id;

@@ -1,0 +1,99 @@
+// What must be true of all tasks at every moment.
+import { dateFromDateOnly, formatDateToYMD, toDate } from '#core/dates/day.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { ShownTask } from '../../observers/DayLists.ts';
+import { TaskQuery } from '../../queries/TaskQuery.ts';
+import { readSeries } from '../../recurring/readSeries.ts';
+import { generatedDay } from '../../recurring/generatedDay.ts';
+import { generatedDayOf } from '../../recurring/recurringEngine.ts';
+import { ringsAt } from '../../reminders/reminderRules.ts';
+import { resolveTask } from '../../resolveTask.ts';
+import { toTaskRef } from '../../TaskRef.ts';
+import { isMaster } from '../../taskStatus.ts';
+import { daysAround, occurrenceOf, type Life } from './Life.ts';
+
+export function checkTasks(life: Life): void {
+  checkShown(life);
+  checkNotifications(life);
+}
+
+export function checkShown(life: Life): void {
+  const tasks = life.tasks.filter((task) => !isMaster(task));
+  const days = new Set([...tasks.flatMap((task) => dayOf(task) ?? []), ...daysAround(30, 40)]);
+  const lists = life.daysShown([...days].sort());
+  checkEachIsShown(
+    life,
+    tasks,
+    new Set(lists.flatMap((list) => list.tasks.map(({ _id }) => `${list.day} ${_id}`))),
+  );
+  checkSeries(
+    life,
+    tasks,
+    lists.flatMap((list) => list.tasks),
+  );
+}
+
+function must(holds: boolean, complaint: string, about: unknown): void {
+  if (!holds) throw new Error(`${complaint}: ${JSON.stringify(about)}`);
+}
+
+const dayOf = ({ dateOnly, time }: Pick<ShownTask | Task, 'dateOnly' | 'time'>): string | null =>
+  dateOnly || (time && formatDateToYMD(toDate(time)));
+
+function checkEachIsShown(
+  { realm, user }: Life,
+  tasks: readonly Task[],
+  shownOnDays: ReadonlySet<string>,
+): void {
+  const all = activeObjects(realm, Task);
+  for (const task of tasks) {
+    const { categoryId } = task;
+    const list = categoryId ? TaskQuery.byCategory(all, categoryId) : TaskQuery.collection(all, user);
+    const day = dayOf(task);
+    must(day ? shownOnDays.has(`${day} ${task._id}`) : list.items.includes(task), 'in no view', task);
+  }
+}
+
+/** Every day of a series has one task, stored or virtual, unless the user took it away. */
+function checkSeries(life: Life, tasks: readonly Task[], shown: readonly ShownTask[]): void {
+  const stored = new Set<string>();
+  for (const task of tasks) {
+    const occurrence = occurrenceOf(task);
+    must(!task.recurringTaskId || !stored.has(occurrence), 'stored twice', task);
+    stored.add(occurrence);
+  }
+  const virtual = new Set<string>();
+  for (const row of shown) {
+    if (!('isVirtual' in row)) continue;
+    const occurrence = occurrenceOf(row);
+    must(!stored.has(occurrence), 'stored and virtual', row);
+    virtual.add(occurrence);
+    const resolved = resolveTask(toTaskRef(row));
+    must(resolved?.kind === 'virtual' && resolved.task.time === row.time, 'not found by its reference', row);
+  }
+  for (const rule of life.rules) {
+    const series = readSeries(rule);
+    for (const day of daysAround(30, 40).map(dateFromDateOnly)) {
+      if (!series?.fallsOn(day)) continue;
+      const occurrence = `${rule._id} ${generatedDay(day, series.dayShift)}`;
+      const isThere = [stored, virtual, life.removedDays].some((known) => known.has(occurrence));
+      must(isThere || isMovedAway(life, occurrence), 'no task', occurrence);
+    }
+  }
+}
+
+/** An occurrence that the user has moved beyond the new end of its series goes with the days there, not with its own. */
+const isMovedAway = ({ realm }: Life, occurrence: string): boolean =>
+  realm
+    .objects(Task)
+    .items.some((task) => occurrenceOf(task) === occurrence && generatedDayOf(task) !== dayOf(task));
+
+function checkNotifications({ notifications, tasks }: Life): void {
+  const due = tasks.flatMap((task) => {
+    const date = ringsAt(task);
+    return date ? [`${task._id} ${task.title} ${date.toISOString()}`] : [];
+  });
+  const scheduled = Array.from(notifications, (entry) => entry.join(' '));
+  must(due.sort().join() === scheduled.sort().join(), 'notifications', { due, scheduled });
+}
