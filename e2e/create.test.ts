@@ -35,9 +35,9 @@ test('Enter makes a task and waits for the next one; Chinese input may finish fi
 test('two quick presses make one task and touch nothing below the sheet', async ({ page, finger }) => {
   await page.keyboard.type('买牛奶');
   const { x, y } = (await send(page).boundingBox())!;
-  const pressSend = () => finger.tap({ x: x + 20, y: y + 20 });
-  await pressSend();
-  await pressSend();
+  const at = { x: x + 20, y: y + 20 };
+  // All at once: a busy machine would stretch the time between two presses that are waited for.
+  await Promise.all([finger.down(at), finger.up(), finger.down(at), finger.up()]);
   await expect(field(page)).toBeHidden();
   await expect(titles(page)).toHaveText(['买牛奶']);
   await expect(page.getByRole('alert')).toBeHidden();
