@@ -65,6 +65,9 @@ test('a later start needs no network', async ({ page }) => {
   const server = await startServer();
   await enterApp(page, server.url);
   await offlineReady(page);
+  // By then everything is stored that came with the first start.
+  await page.reload();
+  await expect(tab(page, '首页')).toBeVisible();
   await server.stop();
   await page.reload();
   await expect(tab(page, '首页')).toBeVisible();
