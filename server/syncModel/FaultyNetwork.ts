@@ -1,12 +1,9 @@
 // The way between the devices and the server, which loses, doubles, delays and reorders until it is healed.
 import type { Server } from '../createServer.ts';
 import type { Chance } from './Chance.ts';
-import type { VirtualWorld } from './VirtualWorld.ts';
+import type { Actor, VirtualWorld } from './VirtualWorld.ts';
 
 type Transport = (address: string, request: RequestInit) => Promise<Response>;
-
-/** Milliseconds after which a device gives up. */
-const PATIENCE = 15_000;
 
 export interface Exchange {
   path: string;
@@ -22,6 +19,12 @@ interface Parts {
   onExchange: (exchange: Exchange) => void;
 }
 
+/** Milliseconds after which a device gives up. */
+const PATIENCE = 15_000;
+
+const FATES = { lost: 0.06, late: 0.09, doubled: 0.06, unanswered: 0.07, fine: 0.72 };
+type Fate = keyof typeof FATES;
+
 export class FaultyNetwork {
   isHealed = false;
   requests = 0;
@@ -31,27 +34,31 @@ export class FaultyNetwork {
     this.#parts = parts;
   }
 
-  /** `skew` is the device's, whose code goes on when the answer comes. */
-  transport(isOffline: () => boolean, skew: () => number): Transport {
+  transport(device: Actor & { isOffline: boolean }): Transport {
+    return (address, request) => {
+      const { promise, resolve, reject } = Promise.withResolvers<Response>();
+      const fail = () => reject(new TypeError('Failed to fetch'));
+      this.requests += 1;
+      this.#parts.world.after(device.isOffline ? 5 : PATIENCE, fail, device);
+      if (!device.isOffline) this.#send(() => this.#ask(address, request), resolve, device);
+      return promise;
+    };
+  }
+
+  #send(ask: () => Promise<Response>, resolve: (answer: Response) => void, device: Actor): void {
     const { world, chance } = this.#parts;
-    return (address, request) =>
-      new Promise((resolve, reject) => {
-        const fail = (milliseconds: number) =>
-          world.after(milliseconds, () => reject(new TypeError('Failed to fetch')), skew());
-        this.requests += 1;
-        if (isOffline()) return void fail(5);
-        fail(PATIENCE);
-        const fate = this.isHealed ? 1 : chance.next();
-        if (fate < 0.06) return;
-        const isLate = fate < 0.15;
-        world.after(this.#delay(isLate ? 40_000 : 300), async () => {
-          const answer = await this.#ask(address, request);
-          const isDoubled = fate > 0.15 && fate < 0.21;
-          if (isDoubled) world.after(chance.below(20_000), async () => void (await this.#ask(address, request)));
-          const isLost = fate > 0.21 && fate < 0.28;
-          if (!isLost) world.after(this.#delay(300), () => resolve(answer), skew());
-        });
-      });
+    const fate = this.isHealed ? 'fine' : this.#pickFate();
+    if (fate === 'lost') return;
+    world.after(this.#delay(fate === 'late' ? 40_000 : 300), async () => {
+      const answer = await ask();
+      if (fate === 'doubled') world.after(chance.below(20_000), ask);
+      if (fate !== 'unanswered') world.after(this.#delay(300), () => resolve(answer), device);
+    });
+  }
+
+  #pickFate(): Fate {
+    let place = this.#parts.chance.next();
+    return (Object.keys(FATES) as Fate[]).find((fate) => (place -= FATES[fate]) < 0) ?? 'fine';
   }
 
   #delay(longest: number): number {

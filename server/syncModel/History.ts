@@ -6,65 +6,71 @@ import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
+import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { Exchange } from './FaultyNetwork.ts';
-
-/** The classes that the simulated users write, and the property that tells their versions apart. */
-export const WRITTEN_CLASSES = [
-  { model: Tag, mark: 'title' },
-  { model: Task, mark: 'title' },
-  { model: RecurringTask, mark: 'originalTaskId' },
-  { model: TaskCategory, mark: 'title' },
-] as const;
-
-export interface Version {
-  mark: string;
-  updatedAt: number;
-  docStatus: number;
-  /** The version that the user saw when they wrote this one. */
-  parent: Version | null;
-  /** Refused or dropped for good reasons: the user had lost the list. */
-  isVoid: boolean;
-  isAccepted: boolean;
-}
 
 /** A record on either side. */
 export type AnyRecord = Record<string, unknown>;
 
-const keyOf = (modelName: string, id: unknown) => `${modelName} ${id as string}`;
-const timeOf = (updatedAt: unknown) => new Date(updatedAt as string).getTime();
+/** The classes that the simulated users write: which property names a record's version, and which link nobody changes. */
+export const WRITTEN_CLASSES = [
+  { model: Tag, mark: 'title', link: 'createdBy' },
+  { model: Task, mark: 'title', link: 'tag' },
+  { model: RecurringTask, mark: 'originalTaskId', link: 'task' },
+  { model: TaskCategory, mark: 'title', link: 'createdBy' },
+] as const;
+
+export function markOf(modelName: string, record: AnyRecord): string {
+  const { mark } = WRITTEN_CLASSES.find(({ model }) => model.modelName === modelName)!;
+  return record[mark] as string;
+}
+
+export interface Version {
+  mark: string;
+  /** Of its latest change: the steps after a sync complete what a user wrote. */
+  updatedAt: number;
+  docStatus: number;
+  /** The version that the user saw when they wrote this one. */
+  parent: Version | null;
+  isAccepted: boolean;
+  /** Refused or dropped for good reasons: the user had lost the list. */
+  isVoid: boolean;
+  /** The id that the link holds. */
+  link: string | null;
+}
+
+type Versions = Map<string, Version>;
 
 export class History {
-  readonly versions = new Map<string, Version[]>();
+  /** By class name and id, then by mark. */
+  readonly records = new Map<string, Versions>();
 
-  find(modelName: string, record: AnyRecord): Version | null {
-    const { mark } = WRITTEN_CLASSES.find(({ model }) => model.modelName === modelName)!;
-    const all = this.versions.get(keyOf(modelName, record._id)) ?? [];
-    return (
-      all.find((version) => version.mark === record[mark] && version.updatedAt === timeOf(record.updatedAt)) ??
-      null
-    );
-  }
-
-  /** Writes down what happens in a database from now on. */
+  /** Writes down what users write in a database from now on. */
   follow(database: Database): void {
-    for (const { model, mark } of WRITTEN_CLASSES) {
+    for (const { model, link } of WRITTEN_CLASSES) {
       const { modelName } = model;
-      const present = new Map<string, { version: Version | null; isPending: boolean }>();
-      const look = (record: AnyRecord) => {
-        const isPending = (record.syncInfo as { status?: number }).status !== SyncStatus.SYNCED;
-        const known = this.find(modelName, record);
-        const parent = present.get(record._id as string)?.version ?? null;
-        const version = known ?? (isPending ? this.#write(keyOf(modelName, record._id), record, mark, parent) : null);
-        present.set(record._id as string, { version, isPending });
+      const present = new Map<string, Version | null>();
+      const look = (live: LiveRecord) => {
+        const record = live as unknown as AnyRecord;
+        const id = record._id as string;
+        const { status } = record.syncInfo as { status?: number };
+        const parent = present.get(id) ?? null;
+        const isWritten = status !== SyncStatus.SYNCED;
+        present.set(
+          id,
+          isWritten
+            ? this.#write(modelName, record, parent, database.linkId(live, link))
+            : this.#find(modelName, record),
+        );
       };
       const records = database.objects(model);
-      for (const record of records.items) look(record as unknown as AnyRecord);
+      for (const record of records.items) look(record);
       records.subscribe(({ items, insertions, newModifications, deletions }) => {
-        for (const place of [...insertions, ...newModifications]) look(items[place] as unknown as AnyRecord);
+        for (const place of [...insertions, ...newModifications]) look(items[place]!);
         if (deletions.length === 0) return;
-        for (const [id, { version, isPending }] of present) {
+        for (const [id, version] of present) {
           if (database.find(model, id)) continue;
-          if (isPending) refuse(version);
+          drop(version);
           present.delete(id);
         }
       });
@@ -72,18 +78,21 @@ export class History {
   }
 
   /** Learns from an upload which versions the server took. `stored` gives the server's record. */
-  observe({ path, question, answer }: Exchange, stored: (modelName: string, id: string) => AnyRecord | null): void {
+  observe(
+    { path, question, answer }: Exchange,
+    stored: (modelName: string, id: string) => AnyRecord | null,
+  ): void {
     if (!path.endsWith('sync/upload/integrated')) return;
     const entries = question.data as { modelName: string; data: AnyRecord[] }[];
-    const models = (answer.models ?? {}) as Record<string, { failedItems?: { id: string }[] }>;
+    const models = answer.models as Record<string, { failedItems: { id: string }[] }>;
     for (const { modelName, data } of entries) {
-      if (!WRITTEN_CLASSES.some(({ model }) => model.modelName === modelName)) continue;
-      const refused = new Set(models[modelName]?.failedItems?.map(({ id }) => id));
+      const refused = new Set(models[modelName]!.failedItems.map(({ id }) => id));
       for (const record of data) {
-        const version = this.find(modelName, record);
+        const version = this.#find(modelName, record);
         const id = record._id as string;
-        if (refused.has(id)) refuse(version);
-        else if (version && this.find(modelName, stored(modelName, id) ?? {}) === version) {
+        if (!version) continue;
+        if (refused.has(id)) drop(version);
+        else if (markOf(modelName, stored(modelName, id)!) === version.mark) {
           version.isAccepted = true;
           version.isVoid = false;
         }
@@ -91,28 +100,34 @@ export class History {
     }
   }
 
-  /** Changes that the server makes by itself count like a user's. */
-  serverWrote(modelName: string, record: AnyRecord): void {
-    if (this.find(modelName, record)) return;
-    const { mark } = WRITTEN_CLASSES.find(({ model }) => model.modelName === modelName)!;
-    this.#write(keyOf(modelName, record._id), record, mark, null).isAccepted = true;
+  #find(modelName: string, record: AnyRecord): Version | null {
+    const versions = this.records.get(`${modelName} ${record._id as string}`);
+    return versions?.get(markOf(modelName, record)) ?? null;
   }
 
-  #write(key: string, record: AnyRecord, mark: string, parent: Version | null): Version {
-    const version = {
-      mark: record[mark] as string,
-      updatedAt: timeOf(record.updatedAt),
-      docStatus: (record.docStatus as number | null) ?? DOC_STATUS.NORMAL,
+  #write(modelName: string, record: AnyRecord, parent: Version | null, link: string | null): Version {
+    const key = `${modelName} ${record._id as string}`;
+    const versions = this.records.get(key) ?? new Map<string, Version>();
+    this.records.set(key, versions);
+    const mark = markOf(modelName, record);
+    const known = versions.get(mark);
+    const version = known ?? {
+      mark,
       parent,
-      isVoid: false,
       isAccepted: false,
+      isVoid: false,
+      updatedAt: 0,
+      docStatus: 0,
+      link,
     };
-    this.versions.set(key, [...(this.versions.get(key) ?? []), version]);
+    version.updatedAt = Math.max(version.updatedAt, (record.updatedAt as Date).getTime());
+    version.docStatus = (record.docStatus as number | null) ?? DOC_STATUS.NORMAL;
+    versions.set(mark, version);
     return version;
   }
 }
 
 /** With it go the versions that it was made on, unless the server has them. */
-function refuse(version: Version | null): void {
+function drop(version: Version | null): void {
   for (let each = version; each && !each.isAccepted; each = each.parent) each.isVoid = true;
 }

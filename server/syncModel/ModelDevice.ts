@@ -1,18 +1,27 @@
 // A phone with the real sync engine. It may change its account, lose the network, be killed, and have a wrong clock.
 import { Api } from '#core/api/Api.ts';
+import { session } from '#core/ports/session.ts';
+import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
+import { User } from '#core/schema/User.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { memoryStorage } from '#platform/objectdb/memoryStorage.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
+import type { Storage } from '#platform/objectdb/Storage.ts';
 import { AutoUploadManager } from '#sync/AutoUploadManager.ts';
 import { NetworkError } from '#sync/NetworkError.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import type { SyncReports } from '#sync/SyncReports.ts';
 import { RunStopped, type SyncRun } from '#sync/SyncRun.ts';
+import type { PostSyncStep } from '#sync/syncServices.ts';
+import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
+import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import type { Chance } from './Chance.ts';
 import type { FaultyNetwork } from './FaultyNetwork.ts';
-import type { VirtualWorld } from './VirtualWorld.ts';
+import type { Actor, VirtualWorld } from './VirtualWorld.ts';
 
 export interface ModelAccount {
   userId: ObjectId;
@@ -24,8 +33,8 @@ export interface DeviceParts {
   chance: Chance;
   network: FaultyNetwork;
   /** Told of each database that the device opens. */
-  onOpen: (database: Database, owner: ObjectId) => void;
-  /** Puts a fault into a run; the healthy engine gets it back as it is. */
+  onOpen: (database: Database) => void;
+  /** Puts a fault into a run; a healthy engine gets it back as it is. */
   spoil: (run: SyncRun, device: ModelDevice) => SyncRun;
 }
 
@@ -40,26 +49,30 @@ interface Process {
 const KILL_PROBABILITY = 0.03;
 const HOST = 'http://localhost/api/';
 
-const fail = async (_run: SyncRun, ...failure: unknown[]) => {
-  const error = failure.find((part) => part instanceof Error) ?? new Error(String(failure));
-  if (!(error instanceof NetworkError)) throw error;
-};
-const reports: SyncReports = {
-  logSyncError: fail,
-  reportErrorToServer: async () => {},
-  reportMigrationErrorToServer: fail,
-};
+const postSyncSteps: readonly PostSyncStep[] = [
+  checkedAndCleanNotification,
+  ({ database, userId }) => checkReminderInMonth(database, database.find(User, userId), true),
+];
 
-export class ModelDevice {
-  /** Milliseconds by which its clock is wrong. */
+export class ModelDevice implements Actor {
   skew = 0;
   isOffline = false;
   process: Process | null = null;
-  readonly storages = new Map<ObjectId, ReturnType<typeof memoryStorage>>();
+  /** One for each account that was ever signed in. */
+  readonly storages = new Map<ObjectId, Storage>();
+  readonly #memory = createMemoryDevice({ now: Date.now });
   readonly #parts: DeviceParts;
 
   constructor(parts: DeviceParts) {
     this.#parts = parts;
+  }
+
+  enter(): void {
+    device.fill(this.#memory);
+    const { account, database } = this.process ?? {};
+    session.fill({ getUid: () => account?.userId ?? '' } as Parameters<typeof session.fill>[0]);
+    SharedCommon.realm = database ?? null;
+    SharedCommon.user = (account && database?.find(User, account.userId)) ?? null;
   }
 
   async signIn(account: ModelAccount): Promise<void> {
@@ -71,10 +84,14 @@ export class ModelDevice {
     this.storages.set(userId, storage);
     const path = `/app/db/${userId}/qbtl.realm`;
     const database = await Database.open({ path, schema, schemaVersion: REALM_SCHEMA_VERSION, storage });
-    const manager = new SyncManager({ startRun: () => this.#startRun(), postSyncSteps: () => [] });
+    const manager = new SyncManager({
+      startRun: () => this.#startRun(),
+      postSyncSteps: () => postSyncSteps,
+    });
     const watcher = new AutoUploadManager(manager, this.#clock());
     this.process = { account, database, manager, watcher };
-    this.#parts.onOpen(database, userId);
+    this.enter();
+    this.#parts.onOpen(database);
     watcher.watch(database);
     new OpenListCleanupManager().reinitialize(database);
   }
@@ -85,11 +102,18 @@ export class ModelDevice {
     this.process = null;
   }
 
+  /** Killed, and opened again at once. */
+  restart(): void {
+    const { account } = this.process!;
+    this.kill();
+    this.#parts.world.after(1, () => this.signIn(account), this);
+  }
+
   async sync(): Promise<void> {
     try {
       await this.process?.manager.syncAll();
     } catch (error) {
-      if (!(error instanceof NetworkError) && !(error instanceof RunStopped)) throw error;
+      if (!(error instanceof NetworkError) && !(error instanceof RunStopped)) this.#parts.world.fail(error);
     }
   }
 
@@ -97,7 +121,7 @@ export class ModelDevice {
     const { world } = this.#parts;
     return {
       now: () => world.now + this.skew,
-      after: (milliseconds: number, act: () => void) => world.after(milliseconds, act, this.skew),
+      after: (milliseconds: number, act: () => void) => world.after(milliseconds, act, this),
     };
   }
 
@@ -105,29 +129,33 @@ export class ModelDevice {
     const { network, spoil } = this.#parts;
     const process = this.process!;
     const { account, database } = process;
-    const transport = network.transport(
-      () => this.isOffline,
-      () => this.skew,
-    );
-    const api = new Api({ account, host: HOST, transport });
+    const api = new Api({ account, host: HOST, transport: network.transport(this) });
     const run: SyncRun = {
       database,
       userId: account.userId,
       clock: this.#clock(),
-      reports,
+      reports: this.#reports(),
       isCurrent: () => this.process === process,
-      api: { post: (path, question) => (this.#isKilled() ? new Promise(() => {}) : api.post(path, question)) },
+      api: {
+        post: (path, question) => (this.#isKilled() ? new Promise(() => {}) : api.post(path, question)),
+      },
     };
     return spoil(run, this);
   }
 
+  /** The network may fail, the engine may not. */
+  #reports(): SyncReports {
+    const check = async (_run: SyncRun, ...failure: unknown[]) => {
+      if (!failure.some((part) => part instanceof NetworkError)) this.#parts.world.fail(failure);
+    };
+    return { logSyncError: check, reportErrorToServer: check, reportMigrationErrorToServer: check };
+  }
+
   /** Each question follows a commit: this is the moment at which a kill shows whether that was whole. */
   #isKilled(): boolean {
-    const { chance, network, world } = this.#parts;
+    const { chance, network } = this.#parts;
     if (network.isHealed || !chance.happens(KILL_PROBABILITY)) return false;
-    const { account } = this.process!;
-    this.kill();
-    world.after(1, () => this.signIn(account), this.skew);
+    this.restart();
     return true;
   }
 }

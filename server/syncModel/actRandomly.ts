@@ -8,17 +8,20 @@ import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
+import { mergeReminderConfig, ReminderType } from '#tasks/reminders/reminderRules.ts';
 import type { Chance } from './Chance.ts';
 import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
+
+/** What users ask of the server beside the sync; a refusal gives nothing. */
+type Ask = (account: ModelAccount, path: string, question: object) => Promise<Record<string, unknown>>;
 
 export interface Surroundings {
   chance: Chance;
   accounts: readonly ModelAccount[];
-  /** What users ask of the server beside the sync. */
-  ask: (account: ModelAccount, path: string, question: object) => Promise<Record<string, unknown>>;
+  ask: Ask;
   /** A text that no other version has. */
   newMark: () => string;
-  onFault: (error: unknown) => void;
+  afterEdit: (record: { updatedAt: Date | null }) => void;
 }
 
 interface Scene extends Surroundings {
@@ -46,6 +49,7 @@ const pickList = (scene: Scene, probability: number): string | null =>
 
 function createTask(scene: Scene, more: Partial<Task> = {}): Task {
   const { chance, database, userId, newMark } = scene;
+  const time = new Date(Date.now() + chance.below(20 * DAY));
   const data = {
     _id: chance.objectId(),
     title: newMark(),
@@ -53,7 +57,11 @@ function createTask(scene: Scene, more: Partial<Task> = {}): Task {
     level: 0,
     // Tasks of older versions have no zone: the migrations after a sync give them one.
     timezone: chance.happens(0.9) ? 'Asia/Shanghai' : null,
-    tag: chance.happens(0.5) ? (chance.pick(ownTags(scene)) ?? null) : null,
+    time,
+    reminderConfig: chance.happens(0.3)
+      ? mergeReminderConfig(time, { type: ReminderType.MinutesBefore })
+      : {},
+    tag: chance.happens(0.7) ? (chance.pick(ownTags(scene)) ?? null) : null,
     categoryId: pickList(scene, 0.6),
     createdBy: userId,
     ...more,
@@ -80,11 +88,16 @@ function createTag({ chance, database, userId, newMark }: Scene): void {
 function changeOne(scene: Scene, change: (task: Task) => void): void {
   const task = scene.chance.pick(tasks(scene));
   if (task) change(task);
+  else createTask(scene);
 }
 
-const edit = (scene: Scene) => changeOne(scene, (task) => updateModel(task, { title: scene.newMark() }));
-const remove = (scene: Scene) => changeOne(scene, deleteModel);
-const removeForGood = (scene: Scene) => changeOne(scene, hardDeleteModel);
+/** Every change leaves a text of its own. */
+const edit = (scene: Scene, change?: (task: Task) => void) =>
+  changeOne(scene, (task) => {
+    updateModel(task, { title: scene.newMark() });
+    change?.(task);
+    scene.afterEdit(task);
+  });
 
 function editTag(scene: Scene): void {
   const tag = scene.chance.pick(ownTags(scene));
@@ -96,7 +109,8 @@ const move = (scene: Scene) =>
   changeOne(scene, (task) => {
     const categoryId = pickList(scene, 0.7);
     const isOwn = scene.database.linkId(task, 'createdBy') === scene.userId;
-    if (task.status !== MASTER && (categoryId || isOwn)) updateModel(task, { title: scene.newMark(), categoryId });
+    if (task.status !== MASTER && (categoryId || isOwn))
+      updateModel(task, { title: scene.newMark(), categoryId });
   });
 
 const inTransaction = (change: (scene: Scene) => void) => (scene: Scene) =>
@@ -107,38 +121,46 @@ async function createList({ account, ask, newMark }: Scene): Promise<void> {
 }
 
 /** Somebody joins one of the user's own lists, or leaves it. */
-async function changeMembers(scene: Scene): Promise<void> {
-  const { chance, database, account, userId, accounts, ask } = scene;
-  const list = chance.pick(lists(scene).filter((list) => database.linkId(list, 'createdBy') === userId));
+async function changeMembers({ chance, database, account, userId, accounts, ask }: Scene): Promise<void> {
+  const own = database.objects(TaskCategory).filtered('createdBy == $0 AND type == nil', userId).items;
+  const listId = chance.pick(own)?._id;
   const other = chance.pick(accounts.filter((each) => each !== account));
-  if (!list) return;
-  const listId = list._id;
-  const { url } = await ask(account, 'v3/activity/openList/getLink', { listId });
-  const inviteId = new URL(url as string, 'http://localhost').searchParams.get('inviteId');
-  if (chance.happens(0.6)) {
-    await ask(other, 'v3/activity/openList/join', { inviteId });
-    await ask(account, 'v3/activity/openList/accept', { listId, userId: other.userId });
-  } else if (chance.happens(0.5)) await ask(other, 'v3/activity/openList/quit', { listId });
+  if (!listId) return;
+  if (chance.happens(0.6)) await letIn(ask, account, listId, other);
+  else if (chance.happens(0.5)) await ask(other, 'v3/activity/openList/quit', { listId });
   else await ask(account, 'v3/activity/openList/removeUser', { listId, removeUserId: other.userId });
 }
 
+export async function letIn(
+  ask: Ask,
+  owner: ModelAccount,
+  listId: string,
+  guest: ModelAccount,
+): Promise<void> {
+  const { url } = await ask(owner, 'v3/activity/openList/getLink', { listId });
+  const inviteId = new URL((url ?? '') as string, 'http://localhost').searchParams.get('inviteId') ?? '';
+  await ask(guest, 'v3/activity/openList/join', { inviteId });
+  await ask(owner, 'v3/activity/openList/accept', { listId, userId: guest.userId });
+}
+
 const HAPPENINGS: readonly (readonly [weight: number, happen: (scene: Scene) => unknown])[] = [
-  [6, createList],
-  [6, inTransaction(createTag)],
+  [2, createList],
+  [5, inTransaction(createTag)],
   [3, inTransaction(editTag)],
-  [20, inTransaction(createTask)],
+  [12, inTransaction(createTask)],
   [3, inTransaction(createSeries)],
-  [24, inTransaction(edit)],
-  [6, inTransaction(remove)],
-  [1, inTransaction(removeForGood)],
-  [4, inTransaction(move)],
-  [3, changeMembers],
-  [3, ({ device, accounts, chance }) => device.signIn(chance.pick(accounts))],
+  [20, inTransaction((scene) => edit(scene))],
+  [5, inTransaction((scene) => edit(scene, deleteModel))],
+  [1, inTransaction((scene) => edit(scene, hardDeleteModel))],
+  [10, inTransaction(move)],
+  [8, changeMembers],
+  [5, ({ device, accounts, chance }) => device.signIn(chance.pick(accounts))],
   [3, ({ device, account }) => (device.kill(), device.signIn(account))],
-  [4, ({ device }) => (device.isOffline = !device.isOffline)],
+  // Most are online most of the time.
+  [6, ({ device, chance }) => (device.isOffline = chance.happens(0.3))],
   [1, ({ device, chance }) => (device.skew = chance.pick([0, -300_000, DAY]))],
   // Nobody waits for a sync.
-  [16, ({ device, onFault }) => void device.sync().catch(onFault)],
+  [25, ({ device }) => void device.sync()],
 ];
 const ALL = HAPPENINGS.reduce((sum, [weight]) => sum + weight, 0);
 

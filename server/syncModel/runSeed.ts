@@ -1,9 +1,118 @@
-// One simulated story: phones that share lists over a bad network, then heal, and must agree.
-import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+// One simulated story: phones share lists over a bad network; then everything heals, and they must agree.
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { createServer } from '../createServer.ts';
 import { callServer } from '../testing/callServer.ts';
-import { actRandomly, type Surroundings } from './actRandomly.ts';
+import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';
+import { checkServer } from './checkServer.ts';
+import { FaultyNetwork } from './FaultyNetwork.ts';
+import { heal } from './heal.ts';
+import { History } from './History.ts';
+import { type ModelAccount, ModelDevice } from './ModelDevice.ts';
+import type { Fault, Story } from './Story.ts';
+import { VirtualWorld } from './VirtualWorld.ts';
+
+const ACCOUNTS = 3;
+const DEVICES = 4;
+const STEPS = 120;
+/** Milliseconds. */
+const LONGEST_PAUSE = 4000;
+const DAY = 86_400_000;
+
+/** Throws, with the seed in the message, when the story ends badly. */
+export async function runSeed(seed: number, fault: Fault = {}): Promise<void> {
+  const world = new VirtualWorld();
+  const restoreDate = world.setDate();
+  const { level } = Logger;
+  Logger.level = LogLevel.NONE;
+  const story = begin(new Chance(seed), world, fault);
+  try {
+    await live(story, fault);
+    await heal(story);
+    checkServer(story.history, story.server.backend.records);
+  } catch (error) {
+    throw new Error(`Seed ${seed}: ${error instanceof Error ? error.message : JSON.stringify(error)}`, {
+      cause: error,
+    });
+  } finally {
+    story.server.close();
+    Logger.level = level;
+    restoreDate();
+  }
+}
+
+function begin(chance: Chance, world: VirtualWorld, { spoilRun, spoilServer }: Fault): Story {
+  const server = createServer({
+    dataFolder: ':memory:',
+    clock: () => world.now,
+    random: (count) => chance.bytes(count),
+    hasRateLimits: false,
+    recordsPerPage: 4,
+  });
+  spoilServer?.(server);
+  const { accounts, records, tokens } = server.backend;
+  const createAccount = (_: unknown, place: number): ModelAccount => {
+    const userId = accounts.create() as ObjectId;
+    accounts.bind(userId, { kind: 'test', value: `${place}` }, {});
+    return { userId, token: tokens.issue({ account: userId, expiresAt: world.now + DAY, viewing: false }) };
+  };
+  const history = new History();
+  const network = new FaultyNetwork({
+    world,
+    chance,
+    server,
+    onExchange: (exchange) => history.observe(exchange, (model, id) => records.get(model, id)),
+  });
+  const createDevice = () =>
+    new ModelDevice({
+      world,
+      chance,
+      network,
+      onOpen: (database) => history.follow(database),
+      spoil: (run, device) => spoilRun?.(run, device, story) ?? run,
+    });
+  const story: Story = {
+    world,
+    chance,
+    server,
+    network,
+    history,
+    accounts: Array.from({ length: ACCOUNTS }, createAccount),
+    devices: Array.from({ length: DEVICES }, createDevice),
+  };
+  return story;
+}
+
+/** Everything that can happen, does. */
+async function live(
+  { world, chance, server, accounts, devices }: Story,
+  { spoilEdit }: Fault,
+): Promise<void> {
+  let marks = 0;
+  const surroundings: Surroundings = {
+    chance,
+    accounts,
+    newMark: () => `v${++marks}`,
+    afterEdit: spoilEdit ?? (() => {}),
+    ask: async ({ token }, path, question) => (await callServer(server, path, question, token)).data ?? {},
+  };
+  // Shared lists from the start: most faults need one, and some need two with different members.
+  const [owner, ...guests] = accounts as [ModelAccount, ...ModelAccount[]];
+  for (const guest of guests) {
+    const list = server.backend.lists.create(owner.userId, surroundings.newMark());
+    await letIn(surroundings.ask, owner, list, guest);
+  }
+
+  for (const device of devices) {
+    device.skew = chance.pick([0, 0, -300_000, DAY, -DAY]);
+    world.after(0, () => device.signIn(chance.pick(accounts)), device);
+  }
+  let time = 1;
+  for (let step = 0; step < STEPS; step++) {
+    time += chance.below(LONGEST_PAUSE);
+    const device = chance.pick(devices);
+    world.after(time, () => actRandomly(device, surroundings), device);
+  }
+  await world.play();
+}

@@ -1,0 +1,52 @@
+// The network works again, and everybody synchronises until nobody has anything left to write.
+import { checkDatabase } from './checkDatabase.ts';
+import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
+import type { Story } from './Story.ts';
+
+/** In which all must have settled. */
+const MOST_ROUNDS = 12;
+/** In a whole story; a healthy one needs some hundred. */
+const MOST_REQUESTS = 2000;
+
+export async function heal(story: Story): Promise<void> {
+  const { network, accounts, devices, server } = story;
+  network.isHealed = true;
+  for (const device of devices) device.isOffline = false;
+  let quietRounds = 0;
+  for (let round = 0; quietRounds < 2; round++) {
+    if (round === MOST_ROUNDS) throw new Error('every round still writes');
+    let hasWritten = false;
+    for (const [place, device] of devices.entries()) {
+      for (const account of accounts.filter(({ userId }) => device.storages.has(userId))) {
+        hasWritten = (await synchronise(story, device, account)) || hasWritten;
+        if (quietRounds === 0) continue;
+        const { userId } = account;
+        checkDatabase(`device ${place}`, device.process!.database, userId, server.backend.records);
+      }
+    }
+    quietRounds = hasWritten ? 0 : quietRounds + 1;
+  }
+  if (network.requests > MOST_REQUESTS) throw new Error(`${network.requests} requests`);
+}
+
+/** Whether anything was written, on either side. */
+async function synchronise(story: Story, device: ModelDevice, account: ModelAccount): Promise<boolean> {
+  const { world } = story;
+  world.after(0, () => device.signIn(account), device);
+  await world.play();
+  const before = stateOf(story, device);
+  world.after(0, () => void device.sync(), device);
+  await world.play();
+  return before !== stateOf(story, device);
+}
+
+/** Another text after each record written. */
+function stateOf({ server }: Story, { process }: ModelDevice): string {
+  const { database } = process!;
+  const local = database.schema
+    .filter(({ embedded, modelName }) => !embedded && modelName !== 'SyncState')
+    .flatMap((model) => database.objects(model).items)
+    .map(({ _id, updatedAt, syncInfo }) => [_id, updatedAt, syncInfo]);
+  const { changes } = server.backend.database.prepare('SELECT total_changes() AS changes').get()!;
+  return JSON.stringify([local, changes]);
+}

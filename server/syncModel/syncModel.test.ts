@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { plantedFaults } from './plantedFaults.ts';
+import { findFault, runStories } from './runStories.ts';
+
+/** A seed that fails in a soak joins them. */
+const seeds = Array.from({ length: 300 }, (_, place) => place + 1);
+/** Some seconds on a machine of its own, minutes on a busy one. */
+const timeout = 600_000;
+
+test('phones agree in the end, whatever happened to them', { timeout }, async () => {
+  expect(await runStories(seeds)).toEqual([]);
+});
+
+test.concurrent.each(Object.keys(plantedFaults))('the fault "%s" would show', { timeout }, async (fault) => {
+  expect(await findFault(seeds, fault)).toHaveLength(1);
+});
