@@ -2,7 +2,7 @@
 import { queryModel } from '#core/records/recordLayer.ts';
 import { toJSONPure } from '#core/records/toJSONPure.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { canMoveFromSharedList, updateRealTaskCategory } from '../recurring/listMoves.ts';
 import { resolveTask } from '../resolveTask.ts';
 import { userContext } from '../taskEvents.ts';
@@ -43,4 +43,4 @@ export function move(
 
 /** A sub-list whose list is gone is shown nowhere. */
 const hasMainList = ({ type, mainListId }: TaskCategory) =>
-  type !== 1 || (mainListId !== null && queryModel(TaskCategory, mainListId) !== null);
+  type !== SUB_LIST || (mainListId !== null && queryModel(TaskCategory, mainListId) !== null);

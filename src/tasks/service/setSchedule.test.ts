@@ -16,14 +16,16 @@ const TEN_MINUTES_BEFORE = { type: 1, data: 10 };
 const engine = setUpTasks('2025-03-07 08:00');
 
 test('a new time moves one occurrence alone and keeps its reminder while it has a clock time', () => {
-  const { first } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: TEN_MINUTES_BEFORE });
+  const { first, master } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: TEN_MINUTES_BEFORE });
   const ref = toTaskRef(first);
-  TaskService.setTime(ref, { time: new Date(2025, 2, 7, 12), isWhole: false });
+  const noon = { time: new Date(2025, 2, 7, 12), isWhole: false };
+  TaskService.setTime(ref, noon);
   expect(storedTasks().slice(0, 2)).toEqual(['2025-03-07 12:00', '2025-03-08 09:00']);
   expect(engine.scheduled.get(first._id)).toEqual(new Date(2025, 2, 7, 11, 50));
-  TaskService.setTime(ref, { time: new Date(2025, 2, 7, 12), isWhole: true });
+  TaskService.setTime(ref, { ...noon, isWhole: true });
   expect(first).toMatchObject({ dateOnly: '2025-03-07', reminderConfig: {} });
   expect(engine.scheduled.has(first._id)).toBe(false);
+  expect(TaskService.setTime(toTaskRef(master), noon)).toMatchObject({ code: 'NOT_FOUND' });
 });
 
 test('a reminder needs a date', () => {

@@ -8,6 +8,7 @@ import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
+import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
@@ -133,5 +134,5 @@ const addList = (mainListId?: string) =>
   createEasyTaskListDoc({
     _id: newObjectId(),
     title: '清单',
-    ...(mainListId && { type: 1, mainListId }),
+    ...(mainListId && { type: SUB_LIST, mainListId }),
   })._id;

@@ -72,9 +72,10 @@ function checkSeries(life: Life, tasks: readonly Task[], shown: readonly ShownTa
     const resolved = resolveTask(toTaskRef(row));
     must(resolved?.kind === 'virtual' && resolved.task.time === row.time, 'not found by its reference', row);
   }
+  const days = daysAround(30, 40).map(dateFromDateOnly);
   for (const rule of life.rules) {
     const series = readSeries(rule);
-    for (const day of daysAround(30, 40).map(dateFromDateOnly)) {
+    for (const day of days) {
       if (!series?.fallsOn(day)) continue;
       const occurrence = `${rule._id} ${generatedDay(day, series.dayShift)}`;
       const isThere = [stored, virtual, life.removedDays].some((known) => known.has(occurrence));

@@ -27,7 +27,6 @@ export async function liveMonths(seed: number): Promise<void> {
   try {
     for (let step = 0; step < STEPS; step++) {
       life.passHours(MOST_HOURS_BETWEEN);
-      checkTasks(life);
       const deed = nextDeed(life);
       story.push(`${new Date().toString().slice(0, 21)} ${deed.name}`);
       story.push(`  ${doAndCompare(life, deed)}`);

@@ -109,16 +109,8 @@ const setSchedule: MakeDeed = (life, ref, task) => {
 
 const deleteTask: MakeDeed = (life, ref) => {
   const { This, ThisAndFollowing, All } = DeleteScope;
-  const scope = life.pick([
-    This,
-    This,
-    This,
-    This,
-    This,
-    This,
-    ThisAndFollowing,
-    life.changesWholeSeries ? All : This,
-  ]);
+  const others = life.changesWholeSeries ? [ThisAndFollowing, All] : [ThisAndFollowing];
+  const scope = (life.happens(25) && life.pick(others)) || This;
   return {
     name: `delete ${scope}`,
     act: () =>
