@@ -54,7 +54,8 @@ test('a scanned code asks once whether to let that browser in', async ({ page, s
   await enterApp(page);
   await page.evaluate(() => window.app.openPage('QrScannerPage'));
   const dialog = page.getByRole('dialog', { name: '网页登录确认' });
-  await expect(dialog).toContainText('设备：Firefox/128.0 · Windows NT 10.0');
+  // The camera starts and the reader's code is fetched first.
+  await expect(dialog).toContainText('设备：Firefox/128.0 · Windows NT 10.0', { timeout: 15_000 });
   await expect(page.getByRole('heading', { name: '扫一扫' })).toBeHidden();
   await dialog.getByRole('button', { name: '确认登录' }).tap();
   await expect(page.getByText('此功能需要登录才能使用？')).toBeVisible();
