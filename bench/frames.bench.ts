@@ -1,18 +1,18 @@
 // How evenly the screen follows a finger on a phone that is four times slower than this machine.
 import { rmSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { chromium, type Page } from '@playwright/test';
+import { chromium } from '@playwright/test';
 import { buildPage } from '../e2e/buildPage.ts';
 import { startServer } from '../e2e/startServer.ts';
 import { Finger, type Point } from '../e2e/touch.ts';
 import { findChromium } from '../scripts/findChromium.ts';
 import type { Figure } from './Figure.ts';
+import { slowestFrames } from './tools/slowestFrames.ts';
 
 export const name = 'Frames under a finger, processor slowed four times';
 
 const SLOWER = 4;
 const ROUNDS = 5;
-const LONGEST_FRAME = 17; // ms, 95th percentile
 const STEP = 8; // px, sent every 8 ms: more often than the screen draws, as a phone does
 
 /** A finger that does not wait for the page, there and back again. */
@@ -26,28 +26,6 @@ async function rub(finger: Finger, from: Point, to: Point): Promise<void> {
     await sleep(STEP);
   }
   await Promise.all(moves);
-}
-
-/** The 95th percentile of the times between frames while `gesture` runs. */
-async function slowestFrames(page: Page, label: string, gesture: () => Promise<void>): Promise<Figure> {
-  const recording = await page.evaluateHandle(() => {
-    const frames: number[] = [];
-    const recorder = { frames, isOn: true };
-    let last = performance.now();
-    const onFrame = (now: number) => {
-      frames.push(now - last);
-      last = now;
-      if (recorder.isOn) requestAnimationFrame(onFrame);
-    };
-    requestAnimationFrame(onFrame);
-    return recorder;
-  });
-  await gesture();
-  const frames = await recording.evaluate((recorder) => {
-    recorder.isOn = false;
-    return recorder.frames.toSorted((a, b) => a - b);
-  });
-  return { label, value: frames[Math.floor(frames.length * 0.95)]!, unit: 'ms', atMost: LONGEST_FRAME };
 }
 
 export async function run(): Promise<Figure[]> {

@@ -76,7 +76,7 @@ const shownTitles = (page: Page) =>
     const rows = elements.map((element) => {
       const { top, bottom } = element.getBoundingClientRect();
       const title = element.querySelector('[data-testid=task-title]')?.textContent;
-      return { top, bottom, title, isLifted: element.hasAttribute('data-lifted') };
+      return { top, bottom, title, isLifted: element.matches('[data-lifted=true]') };
     });
     const lifted = rows.find(({ isLifted }) => isLifted);
     const others = rows.filter((row) => row !== lifted).sort((a, b) => a.top - b.top);

@@ -1,6 +1,7 @@
 // A page for browser tests: the task list of the inbox with sample tasks. "?dark" shows it dark, "?count=2000" adds that many.
 import { createRoot } from 'react-dom/client';
 import { toast } from '#core/ports/toast.ts';
+import { Task } from '#core/schema/Task.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';
 import { observeRecords } from '#platform/objectdb/observeRecords.ts';
@@ -19,6 +20,23 @@ import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
 import { addSampleTasks } from './addSampleTasks.ts';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
+
+declare global {
+  /** How often a row has read its task's title, which it does whenever it is drawn. */
+  var rowsDrawn: number;
+}
+
+globalThis.rowsDrawn = 0;
+const title = Object.getOwnPropertyDescriptor(Object.getPrototypeOf(Task.prototype), 'title')!;
+Object.defineProperty(Task.prototype, 'title', {
+  get(this: Task) {
+    globalThis.rowsDrawn += 1;
+    return title.get!.call(this) as string;
+  },
+  set(this: Task, text: string) {
+    title.set!.call(this, text);
+  },
+});
 
 interface Routes {
   List: undefined;

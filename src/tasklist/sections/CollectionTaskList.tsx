@@ -1,6 +1,5 @@
 // The sections of a task list under each other, with rows that can be dragged from one to another.
-import { useCallback, useMemo, useRef, useState, type CSSProperties, type ReactNode } from 'react';
-import type { ShiftingRows } from '#platform/screen/ShiftingRows.ts';
+import { useCallback, useMemo, useRef, useState, type ReactNode } from 'react';
 import type { Task } from '#core/schema/Task.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
@@ -15,6 +14,7 @@ import { updateTaskSorted } from '../drag/updateTaskSorted.ts';
 import { HomeHeaderCollapse } from '../HomeHeaderCollapse.tsx';
 import css from './CollectionTaskList.module.css';
 import { findDropIn, type Drop } from './sectionSlots.ts';
+import type { SteppingRows } from './SteppingRows.ts';
 import { TaskRow } from './TaskRow.tsx';
 import { TaskRowCard } from './TaskRowCard.tsx';
 import { useRowWindow } from './useRowWindow.ts';
@@ -60,13 +60,12 @@ export function CollectionTaskList({
       <div
         ref={scroller}
         className={css.scroller}
-        style={bottomInset > 0 ? fadeAbove(bottomInset) : undefined}
         onClickCapture={(event) => lifted && event.stopPropagation()}
       >
         {shown.length === 0 && ListEmptyComponent}
         <div className={css.rows} style={{ height: endOf(shown) + paddingBottom }}>
           {drawn.map((position) => (
-            <ListRow key={position.key} position={position} rows={rows}>
+            <ListRow key={position.key} position={position} isLifted={position === lifted} rows={rows}>
               {position.type === 'header' ? (
                 <HomeHeaderCollapse
                   title={position.data.title}
@@ -104,22 +103,21 @@ function endOf(positions: readonly Row[]): number {
   return last ? last.top + last.height : 0;
 }
 
-/** Rows fade out behind the bars instead of ending under them. */
-const fadeAbove = (bottomInset: number) => ({ '--under': `${bottomInset - 17}px` }) as CSSProperties;
-
 interface ListRowProps {
   position: Row;
-  rows: ShiftingRows;
+  isLifted: boolean;
+  rows: SteppingRows;
   children: ReactNode;
 }
 
-function ListRow({ position: { key, top, height }, rows, children }: ListRowProps) {
+function ListRow({ position, isLifted, rows, children }: ListRowProps) {
+  const { key, index, top, height } = position;
   const register = useCallback(
-    (element: HTMLElement | null) => (element ? rows.register(key, element) : undefined),
-    [rows, key],
+    (element: HTMLElement | null) => (element ? rows.register(element, index) : undefined),
+    [rows, index],
   );
   return (
-    <div ref={register} className={css.row} data-key={key} style={{ top, height }}>
+    <div ref={register} className={css.row} data-key={key} data-lifted={isLifted} style={{ top, height }}>
       {children}
     </div>
   );

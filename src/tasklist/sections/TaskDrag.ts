@@ -1,12 +1,12 @@
 // One drag in a sectioned list, from the long press to the drop. It moves the copy under the finger and the rows that make
 // room, without React.
 import { EdgeScroll } from '#platform/screen/EdgeScroll.ts';
-import type { ShiftingRow, ShiftingRows } from '#platform/screen/ShiftingRows.ts';
 import type { DragPosition } from '../drag/DragPosition.ts';
 import { indexAtContentY, snapDropIndex, type Drop } from './sectionSlots.ts';
+import type { SteppingRows } from './SteppingRows.ts';
 
 interface TaskDragStart {
-  rows: ShiftingRows;
+  rows: SteppingRows;
   scroller: HTMLElement;
   /** The copy of the dragged row, at the scroller's upper edge. */
   floating: HTMLElement;
@@ -18,22 +18,6 @@ interface TaskDragStart {
   bottomInset: number;
 }
 
-/**
- * `ShiftingRows` moves rows aside by where they stand. Here the finger has already chosen a slot: it gets the rows a good
- * way apart, so that a place names exactly one of them.
- */
-const APART = 1000;
-
-export const spreadRows = (positions: readonly DragPosition[], from: number): ShiftingRow[] =>
-  positions.map(({ key, marginTop, height }, index) => ({
-    key,
-    marginTop,
-    top: index * APART,
-    height: index === from ? height : 0,
-  }));
-
-export const moveToSlot = (rows: ShiftingRows, slot: number): void => void rows.moveTo(slot * APART);
-
 export class TaskDrag {
   readonly #start: TaskDragStart;
   readonly #edgeScroll: EdgeScroll;
@@ -41,16 +25,14 @@ export class TaskDrag {
   /** From the row's upper edge to the finger. */
   readonly #grip: number;
   #fingerY: number;
-  #slot: number;
 
   constructor(start: TaskDragStart) {
-    const { rows, scroller, positions, lifted, fingerY, bottomInset } = start;
+    const { rows, scroller, lifted, fingerY, bottomInset } = start;
     this.#start = start;
     this.#listTop = scroller.getBoundingClientRect().top;
     this.#grip = fingerY - this.#listTop + scroller.scrollTop - lifted.top;
     this.#fingerY = fingerY;
-    this.#slot = lifted.index;
-    rows.lift(spreadRows(positions, lifted.index), lifted.index);
+    rows.lift(lifted.index, lifted.marginTop + lifted.height);
     this.#edgeScroll = new EdgeScroll(scroller, fingerY, { bottomInset, onScrolled: this.#draw });
     this.#draw();
   }
@@ -70,9 +52,9 @@ export class TaskDrag {
   #draw = () => {
     const { rows, scroller, floating, positions, lifted } = this.#start;
     const y = this.#fingerY - this.#listTop;
+    // Read before anything is written: afterwards it would cost a layout.
+    const pointed = indexAtContentY(positions, scroller.scrollTop + y);
     floating.style.transform = `translate3d(0, ${y - this.#grip}px, 0)`;
-    const slot = snapDropIndex(positions, indexAtContentY(positions, scroller.scrollTop + y), lifted.index);
-    if (slot !== this.#slot) moveToSlot(rows, slot);
-    this.#slot = slot;
+    rows.moveTo(snapDropIndex(positions, pointed, lifted.index));
   };
 }

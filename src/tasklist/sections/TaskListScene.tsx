@@ -9,6 +9,7 @@ import { RLTab, RLTabs } from '#ui/tabs/RLTabs.tsx';
 import { SegmentTabBar } from '#ui/tabs/SegmentTabBar.tsx';
 import { RecurringTaskList } from '../rules/RecurringTaskList.tsx';
 import { TaskListContent } from './TaskListContent.tsx';
+import { FadingBottom } from './FadingBottom.tsx';
 import type { ListScope } from './readSections.ts';
 import css from './TaskListScene.module.css';
 
@@ -31,16 +32,18 @@ export const TaskListScene = memo(function TaskListScene({ bottomInset = 0, ...s
   const add = () => taskCreateStore.show({ date: null, categoryId: eid, subCategoryId: subEid });
   return (
     <div ref={scene} className={css.scene}>
-      <RLTabs renderTabBar={SegmentTabBar}>
-        <RLTab key="normal" title="常规任务">
-          <TaskListContent {...scope} bottomInset={bottomInset} onAdd={add} />
-        </RLTab>
-        {rules.length > 0 && (
-          <RLTab key="recurring" title="周期任务">
-            <RecurringTaskList recurringTasks={rules.items} bottomInset={bottomInset} />
+      <FadingBottom bottomInset={bottomInset}>
+        <RLTabs renderTabBar={SegmentTabBar}>
+          <RLTab key="normal" title="常规任务">
+            <TaskListContent {...scope} bottomInset={bottomInset} onAdd={add} />
           </RLTab>
-        )}
-      </RLTabs>
+          {rules.length > 0 && (
+            <RLTab key="recurring" title="周期任务">
+              <RecurringTaskList recurringTasks={rules.items} bottomInset={bottomInset} />
+            </RLTab>
+          )}
+        </RLTabs>
+      </FadingBottom>
       {size && (
         <BottomDraggableBox height={size.height} bottom={ROOM_BELOW_BUTTON + bottomInset} onPress={add} />
       )}

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { ShiftingRows } from '#platform/screen/ShiftingRows.ts';
 import { makePositionListFromSection } from '../drag/makePositionList.ts';
 import { makePositionInfoFromTask } from '../drag/positionInfo.ts';
 import { findDropIn, indexAtContentY, snapDropIndex } from './sectionSlots.ts';
-import { moveToSlot, spreadRows } from './TaskDrag.ts';
+import { SteppingRows } from './SteppingRows.ts';
 
 /** Section names in capitals, open tasks in small letters, finished ones as digits. */
 function layOut(rows: string) {
@@ -29,18 +28,36 @@ test.each([
   ['finished tasks at the top: the next that may', 'A12b', 1, 3],
 ])('a finger on %s', (_, rows, index, slot) => expect(snapDropIndex(layOut(rows), index, 1)).toBe(slot));
 
-test('the rows make room for exactly the slot', () => {
-  const positions = layOut('AabBcC');
-  const rows = new ShiftingRows();
-  for (const from of [1, 2, 4]) {
-    rows.lift(spreadRows(positions, from), from);
-    const slots = [5, 1, from, 3, 2, 4, 1, 5];
-    expect(
-      slots.map((slot) => {
-        moveToSlot(rows, slot);
-        return rows.slot;
-      }),
-    ).toEqual(slots);
+test('500 random drags: the rows in sight leave room where the task will stand', () => {
+  let seed = 7;
+  const random = (below: number) => (seed = (seed * 48_271) % 2_147_483_647) % below;
+  for (let run = 0; run < 500; run += 1) {
+    const rows = Array.from({ length: 3 + random(12) }, () => ({ style: { transform: '' } }) as HTMLElement);
+    const stepping = new SteppingRows();
+    const appear = (row: HTMLElement, index: number) => stepping.register(row, index);
+    // Some rows appear only when the list has scrolled.
+    const early = random(rows.length);
+    rows.slice(0, early).forEach(appear);
+    const from = 1 + random(rows.length - 1);
+    stepping.lift(from, 50);
+    stepping.moveTo(1 + random(rows.length - 1));
+    rows.slice(early).forEach((row, index) => appear(row, early + index));
+    stepping.moveTo(1 + random(rows.length - 1));
+    const shown = rows
+      .map(({ style }, index) => ({
+        index,
+        top: index * 50 + Number(/(-?\d+)px/.exec(style.transform)?.[1] ?? 0),
+      }))
+      .filter(({ index }) => index !== from)
+      .sort((a, b) => a.top - b.top);
+    const { to } = stepping.drop();
+    const order = rows
+      .map((_, index) => index)
+      .toSpliced(from, 1)
+      .toSpliced(to, 0, from);
+    expect(shown.toSpliced(to, 0, { index: from, top: to * 50 })).toEqual(
+      order.map((index, place) => ({ index, top: place * 50 })),
+    );
   }
 });
 

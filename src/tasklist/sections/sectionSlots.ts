@@ -15,14 +15,11 @@ export function indexAtContentY(positions: Positions, y: number): number {
   return first;
 }
 
-const isSlot = ({ isIgnore }: DragPosition, place: number) => place > 0 && !isIgnore;
-
 /** Finished tasks give way to none, and nothing gets above the first header. The nearest row above that may, else below. */
 export function snapDropIndex(positions: Positions, index: number, from: number): number {
-  const above = positions.findLastIndex((position, place) => place <= index && isSlot(position, place));
-  if (above > 0) return above;
-  const below = positions.findIndex((position, place) => place > index && isSlot(position, place));
-  return below > 0 ? below : from;
+  for (let place = index; place > 0; place -= 1) if (!positions[place]!.isIgnore) return place;
+  const below = positions.findIndex(({ isIgnore }, place) => place > index && !isIgnore);
+  return below < 0 ? from : below;
 }
 
 export interface Drop {

@@ -1,11 +1,11 @@
 // A long press on a task of a sectioned list lifts it. Only the start and the drop go through React.
 import { useRef, useState, type RefObject } from 'react';
 import { flushSync } from 'react-dom';
-import { ShiftingRows } from '#platform/screen/ShiftingRows.ts';
 import { usePan } from '#platform/screen/usePan.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import type { DragPosition, RowPosition } from '../drag/DragPosition.ts';
 import type { Drop } from './sectionSlots.ts';
+import { SteppingRows } from './SteppingRows.ts';
 import { TaskDrag } from './TaskDrag.ts';
 
 interface TaskDragOptions<Item, Section> {
@@ -33,8 +33,8 @@ export function useTaskDrag<Item, Section>({
   positions,
   bottomInset,
   onDrop,
-}: TaskDragOptions<Item, Section>): ShownList<Item, Section> & { rows: ShiftingRows } {
-  const [rows] = useState(() => new ShiftingRows());
+}: TaskDragOptions<Item, Section>): ShownList<Item, Section> & { rows: SteppingRows } {
+  const [rows] = useState(() => new SteppingRows());
   const [frozen, setFrozen] = useState<ShownList<Item, Section> | null>(null);
   const drag = useRef<TaskDrag>(null);
 
