@@ -1,41 +1,43 @@
 // Stores one page of a download.
-import type { Database } from '#platform/objectdb/Database.ts';
-import type { ListEntry, PageData } from './downloadReplies.ts';
-import { processDownloadedModelData } from './processDownloadedModelData.ts';
+import type { ListEntry, ModelEntry, PageData } from './downloadReplies.ts';
+import { storeRecords } from './processDownloadedModelData.ts';
+import { readChanges } from './readChanges.ts';
 import type { SyncRun } from './SyncRun.ts';
 import { type ListState, updateSyncState, updateSyncStateOpenList, WATERMARK } from './syncStates.ts';
+import type { WireRecord } from './WireRecord.ts';
 
-/** `sentStates` are the lists' states that the page answers. Gives the number of records received. */
-export function applyPage(
-  { database, clock }: SyncRun,
+/**
+ * One bad record leaves nothing of the page behind. `sentStates` are the lists' states that the page answers. Gives the
+ * number of records received.
+ */
+export async function applyPage(
+  run: SyncRun,
   { single, openlist }: PageData,
   sentStates: Readonly<Record<string, ListState>>,
-): number {
-  const done = () => ({ syncStatus: 'idle', lastSuccessfulSync: new Date(clock.now()) });
-  let received = 0;
+): Promise<number> {
+  const { database, clock } = run;
+  const entries = [...single, ...Object.values(openlist).flatMap(({ models }) => models)];
+  const records = new Map<ModelEntry, WireRecord[]>();
+  for (const entry of entries) records.set(entry, await readChanges(run, entry));
+
+  const done = { syncStatus: 'idle', lastSuccessfulSync: new Date(clock.now()) };
   database.write(() => {
-    for (const { modelName, changes, lastSyncTime, lastId } of single) {
-      processDownloadedModelData(database, modelName, changes);
-      received += changes.length;
-      updateSyncState(database, modelName, {
-        lastSyncTime: lastSyncTime ?? undefined,
-        lastId: lastId ?? undefined,
-        ...done(),
-      });
+    for (const entry of entries) storeRecords(database, entry.modelName, records.get(entry)!);
+    for (const { modelName, lastSyncTime, lastId } of single) {
+      const position = { lastSyncTime: lastSyncTime ?? undefined, lastId: lastId ?? undefined };
+      updateSyncState(database, modelName, { ...position, ...done });
     }
     for (const [listId, list] of Object.entries(openlist)) {
-      const state = applyList(database, list, sentStates[listId] ?? {});
-      received += list.models.reduce((count, { changes }) => count + changes.length, 0);
-      updateSyncStateOpenList(database, listId, { listFilterString: JSON.stringify(state), ...done() });
+      const listFilterString = JSON.stringify(nextState(list, sentStates[listId]));
+      updateSyncStateOpenList(database, listId, { listFilterString, ...done });
     }
   });
-  return received;
+  return entries.reduce((count, { changes }) => count + changes.length, 0);
 }
 
-function applyList(database: Database, { models, contentUpdatedAt }: ListEntry, sent: ListState): ListState {
+function nextState({ models, contentUpdatedAt }: ListEntry, sent: ListState = {}): ListState {
   const state = { ...sent };
-  for (const { modelName, changes, lastSyncTime, lastId } of models) {
-    processDownloadedModelData(database, modelName, changes);
+  for (const { modelName, lastSyncTime, lastId } of models) {
     state[modelName] = { lastSyncTime: lastSyncTime ?? null, lastId: lastId ?? null };
   }
   // The server skips a list whose mark is up to date: it may only move once everything is here.

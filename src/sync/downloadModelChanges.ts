@@ -1,7 +1,8 @@
 // Fetches the changes of one class, page by page.
 import { askServer } from './askServer.ts';
 import { readModelPage } from './downloadReplies.ts';
-import { processDownloadedModelData } from './processDownloadedModelData.ts';
+import { storeRecords } from './processDownloadedModelData.ts';
+import { readChanges } from './readChanges.ts';
 import { reportFailure } from './reportFailure.ts';
 import { RunStopped, type SyncRun } from './SyncRun.ts';
 import { getSyncState, type Position, positionOf, updateSyncState } from './syncStates.ts';
@@ -33,8 +34,9 @@ async function downloadPage(run: SyncRun, modelName: string, position: Position)
   if (hasMore && next.lastSyncTime === position.lastSyncTime && next.lastId === position.lastId) {
     throw new Error('下载没有进展，已停止');
   }
+  const records = await readChanges(run, { modelName, changes });
   run.database.write(() => {
-    processDownloadedModelData(run.database, modelName, changes);
+    storeRecords(run.database, modelName, records);
     updateSyncState(run.database, modelName, {
       lastSyncTime: lastSyncTime ?? undefined,
       lastId,

@@ -2,7 +2,7 @@
 import { DOC_STATUS } from '#core/schema/docStatus.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { deserializeBySchema } from './deserializeBySchema.ts';
-import { findModel, findRecord, type SyncedRecord } from './SyncedRecord.ts';
+import { findModel, findRecord } from './SyncedRecord.ts';
 import { SyncStatusUtils } from './SyncStatusUtils.ts';
 import type { WireRecord } from './WireRecord.ts';
 
@@ -30,18 +30,27 @@ export function processDownloadedModelData(
   modelName: string,
   records: readonly WireRecord[],
 ): ApplyResult {
+  const model = records.length > 0 ? findModel(database, modelName) : null;
+  const values = model ? records.map((record) => deserializeBySchema(record, model)) : [];
+  return storeRecords(database, modelName, values);
+}
+
+/** The same for records whose values have been read from the wire before. */
+export function storeRecords(
+  database: Database,
+  modelName: string,
+  records: readonly WireRecord[],
+): ApplyResult {
   const result = { processedCount: 0, skippedCount: 0 };
   const model = records.length > 0 ? findModel(database, modelName) : null;
-  if (!model) return result;
-  for (const record of records) {
-    const incoming = deserializeBySchema(record, model);
-    const stored: SyncedRecord | null = findRecord(database, model, incoming._id as string);
+  for (const incoming of model ? records : []) {
+    const stored = findRecord(database, model!, incoming._id as string);
     if (stored && !shouldUpdateObject(incoming, stored)) {
       result.skippedCount += 1;
       continue;
     }
     const values = { ...incoming, syncInfo: SyncStatusUtils.createSuccessStatus() };
-    database.create(model, values, 'modified');
+    database.create(model!, values, 'modified');
     result.processedCount += 1;
   }
   return result;
