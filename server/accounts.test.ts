@@ -136,6 +136,24 @@ describe('a code', () => {
     expect((await retry()).data.success).toBe(true);
   });
 
+  test('stays valid when the next one is refused for the day', async () => {
+    const me = await register();
+    let code = '';
+    for (let count = 0; count < 10; count += 1) {
+      code = await askCode(me);
+      now += MINUTE;
+    }
+    sent.clear();
+    expect(await askCode(me)).toBeUndefined();
+    expect((await signIn(me, code)).statusCode).toBe('10000');
+  });
+
+  test('never goes to an address that would write elsewhere on the console', async () => {
+    const { token } = await register();
+    const answer = await call('v3/auth/emailCode/sendCode', { email: 'a\u001B[2J@b.cd' }, token);
+    expect([answer.status, sent.size]).toEqual([400, 0]);
+  });
+
   test('can be checked before it is spent', async () => {
     const { userId: userid, token } = await register();
     await call('v3/auth/emailCode/sendCode', { email: MAIL }, token);

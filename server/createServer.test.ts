@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { createServer, type Server } from './createServer.ts';
 import { callServer } from './testing/callServer.ts';
+import { SyncClient, task } from './testing/SyncClient.ts';
 
 const ACCOUNT = '65a000000000000000000001';
 
@@ -78,6 +79,24 @@ test('a fault undoes everything that its call had written', () => {
   };
   expect(() => backend.transaction(work)).toThrow('broken');
   expect(backend.records.list(ACCOUNT, 'Tag')).toEqual([]);
+});
+
+test('on a full disk a call fails, and what was there stays', async () => {
+  const { accounts, database, records } = server.backend;
+  const client = new SyncClient(server, accounts.create());
+  const [first, second] = ['a'.repeat(24), 'b'.repeat(24)];
+  await client.upload('TaskV1', task(first, 1));
+  const { page_count: pages } = database.prepare('PRAGMA page_count').get() as { page_count: number };
+  const upload = () =>
+    client.call('sync/upload', {
+      modelName: 'TaskV1',
+      changes: [task(second, 1, { detail: 'x'.repeat(99_999) })],
+    });
+  database.exec(`PRAGMA max_page_count = ${pages}`);
+  expect((await upload()).status).toBe(500);
+  expect([records.get('TaskV1', first), records.get('TaskV1', second)]).toEqual([expect.anything(), null]);
+  database.exec(`PRAGMA max_page_count = ${pages + 100}`);
+  expect((await upload()).status).toBe(200);
 });
 
 test.each([

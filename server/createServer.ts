@@ -1,5 +1,6 @@
 // The whole server without a port: a function from request to response. Tests put it into one process with the app.
 import { Hono, type Context } from 'hono';
+import { compress } from 'hono/compress';
 import { AppFiles } from './AppFiles.ts';
 import { Backend } from './Backend.ts';
 import type { Endpoint } from './endpoint.ts';
@@ -8,6 +9,7 @@ import { answerHelpPage } from './help/answerHelpPage.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
 import { readBody } from './readBody.ts';
 import { failure, type Reply } from './reply.ts';
+import { lockFolder } from './storage/lockFolder.ts';
 import { realWorld, type World } from './World.ts';
 
 export interface ServerOptions extends Partial<World> {
@@ -35,7 +37,12 @@ export const isServerPath = (path: string): boolean => /^\/(?:api|storage|help)\
 
 const BEARER = /^Bearer (\S+)$/i;
 
-const send = (context: Context<Env>, { status, body }: Reply) => context.json(body, status as 200);
+function send(context: Context<Env>, { status, body }: Reply): Response {
+  const text = JSON.stringify(body);
+  // By its length, a short answer is known to need no compression.
+  const headers = { 'Content-Type': 'application/json', 'Content-Length': `${Buffer.byteLength(text)}` };
+  return context.body(text, status as 200, headers);
+}
 
 function parseJson(body: Uint8Array): unknown {
   try {
@@ -47,6 +54,7 @@ function parseJson(body: Uint8Array): unknown {
 
 export function createServer({ dataFolder, appFolder, ...world }: ServerOptions): Server {
   const backend = new Backend(dataFolder, { ...realWorld, ...world });
+  const unlockFolder = lockFolder(dataFolder);
   const { log } = backend.world;
   const app = new Hono<Env>();
 
@@ -64,6 +72,7 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
     log({ event: 'call', path, status: reply.status, statusCode: reply.body.statusCode, ms });
     return send(context, reply);
   };
+  app.use('/api/*', compress());
   for (const endpoint of endpoints) {
     app.post(`/api/${endpoint.path}`, (context) => answer(context, endpoint));
   }
@@ -85,6 +94,9 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
   return {
     handle: async (request, address = 'here') => app.fetch(request, { address }),
     backend,
-    close: () => backend.database.close(),
+    close() {
+      backend.database.close();
+      unlockFolder();
+    },
   };
 }

@@ -4,7 +4,10 @@ import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+
+// Each start is a process of its own, and the machine may be busy.
+vi.setConfig({ testTimeout: 30_000 });
 
 let folder: string;
 
@@ -16,7 +19,7 @@ afterAll(() => rmSync(folder, { recursive: true }));
 
 const start = (settings: NodeJS.ProcessEnv) =>
   spawn(process.execPath, ['server/main.ts'], {
-    env: { ...process.env, KESTOVA_PORT: '0', KESTOVA_DATA: join(folder, 'data'), ...settings },
+    env: { ...process.env, KESTOVA_PORT: '0', KESTOVA_DATA: mkdtempSync(join(folder, 'data-')), ...settings },
   });
 
 async function finish(program: ChildProcess) {
@@ -29,17 +32,23 @@ async function finish(program: ChildProcess) {
 }
 
 test('told to stop, the server finishes and leaves one whole file', async () => {
-  const program = start({});
+  const data = join(folder, 'data');
+  const program = start({ KESTOVA_DATA: data });
   const [line] = (await once(program.stdout, 'data')) as [Buffer];
   const url = /http:\S+/.exec(line.toString())![0];
   const { ok } = await fetch(`${url}/api/public/status`, { method: 'POST', body: '{}' });
   expect(ok).toBe(true);
+  const second = await finish(start({ KESTOVA_DATA: data }));
+  expect(second).toMatchObject({
+    code: 1,
+    errors: expect.stringMatching(/^Kestova is running already.*\n$/),
+  });
 
   program.kill('SIGTERM');
   program.kill('SIGINT');
   expect(await finish(program)).toEqual({ code: 0, errors: '' });
-  expect(existsSync(join(folder, 'data', 'kestova.sqlite'))).toBe(true);
-  expect(existsSync(join(folder, 'data', 'kestova.sqlite-wal'))).toBe(false);
+  expect(existsSync(join(data, 'kestova.sqlite'))).toBe(true);
+  expect(existsSync(join(data, 'kestova.sqlite-wal'))).toBe(false);
 });
 
 test('what the person can put right is said in one line', async () => {

@@ -1,49 +1,50 @@
 // Verification codes, from the moment they are made until they are used. They live in memory only, so that no file
 // ever holds one; after a restart, people ask for a new one.
+import { ExpiringMap } from '../ExpiringMap.ts';
 
-export interface SentCode {
+interface SentCode {
   code: string;
-  /** Epoch milliseconds. */
-  sentAt: number;
   triesLeft: number;
 }
 
 const MINUTE = 60_000;
-const VALID = 10 * MINUTE;
 const TRIES = 5;
 const SIX_DIGITS = /^\d{6}$/;
 
 export class CodeBook {
   readonly #random: (bytes: number) => Uint8Array;
   /** By account and target: what one account has asked for is of no use to another. */
-  readonly #codes = new Map<string, SentCode>();
-  readonly #lastSent = new Map<string, number>();
+  readonly #codes = new ExpiringMap<SentCode>(10 * MINUTE);
+  /** Targets that must wait for their next code. */
+  readonly #waiting = new ExpiringMap<true>(MINUTE);
 
   constructor(random: (bytes: number) => Uint8Array) {
     this.#random = random;
   }
 
-  /** Six digits for a phone number or an e-mail address, or null within a minute of the last ones. */
-  issue(account: string, target: string, now: number): string | null {
-    this.#forgetOld(now);
-    if (now - (this.#lastSent.get(target) ?? -MINUTE) < MINUTE) return null;
+  /** Whether a code has gone to the phone number or e-mail address within the last minute. */
+  mustWait(target: string, now: number): boolean {
+    return this.#waiting.get(target, now) !== null;
+  }
+
+  /** Six digits. */
+  issue(account: string, target: string, now: number): string {
     const code = String(Buffer.from(this.#random(6)).readUIntBE(0, 6) % 1_000_000).padStart(6, '0');
-    this.#codes.set(`${account} ${target}`, { code, sentAt: now, triesLeft: TRIES });
-    this.#lastSent.set(target, now);
+    this.#codes.set(`${account} ${target}`, { code, triesLeft: TRIES }, now);
+    this.#waiting.set(target, true, now);
     return code;
   }
 
   /** The code never went out: the next one may follow at once. */
   withdraw(account: string, target: string): void {
     this.#codes.delete(`${account} ${target}`);
-    this.#lastSent.delete(target);
+    this.#waiting.delete(target);
   }
 
   /** A right code stays valid, a wrong one costs a try; half a code is a slip of the finger and costs nothing. */
   isRight(account: string, target: string, code: string, now: number): boolean {
-    this.#forgetOld(now);
     const key = `${account} ${target}`;
-    const sent = this.#codes.get(key);
+    const sent = this.#codes.get(key, now);
     if (!sent) return false;
     if (sent.code === code) return true;
     if (!SIX_DIGITS.test(code)) return false;
@@ -54,11 +55,8 @@ export class CodeBook {
 
   /** As `isRight`, but a right code is spent. */
   use(account: string, target: string, code: string, now: number): boolean {
-    return this.isRight(account, target, code, now) && this.#codes.delete(`${account} ${target}`);
-  }
-
-  #forgetOld(now: number): void {
-    for (const [key, { sentAt }] of this.#codes) if (now - sentAt >= VALID) this.#codes.delete(key);
-    for (const [target, sentAt] of this.#lastSent) if (now - sentAt >= MINUTE) this.#lastSent.delete(target);
+    if (!this.isRight(account, target, code, now)) return false;
+    this.#codes.delete(`${account} ${target}`);
+    return true;
   }
 }

@@ -1,11 +1,9 @@
 // One-time codes that let a developer look at an account. The person who runs the server hands them out.
-import { createHash } from 'node:crypto';
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import { digest } from '../digest.ts';
 
 const VALID = 10 * 60_000;
 const CODE_BYTES = 24;
-
-const digest = (code: string) => createHash('sha256').update(code).digest();
 
 export class ViewCodes {
   readonly #random: (bytes: number) => Uint8Array;

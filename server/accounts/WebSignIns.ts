@@ -1,4 +1,5 @@
 // Browsers that show a QR code and wait for a phone to let them in. Kept in memory: a browser just shows a new code.
+import { ExpiringMap } from '../ExpiringMap.ts';
 
 export interface WebSignIn {
   /** In the QR code, for every camera to see. */
@@ -17,7 +18,7 @@ const VALID = 5 * 60_000;
 
 export class WebSignIns {
   readonly #random: (bytes: number) => Uint8Array;
-  readonly #waiting = new Map<string, WebSignIn>();
+  readonly #waiting = new ExpiringMap<WebSignIn>(VALID);
 
   constructor(random: (bytes: number) => Uint8Array) {
     this.#random = random;
@@ -28,13 +29,12 @@ export class WebSignIns {
     const sessionId = digits.replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
     const secret = Buffer.from(this.#random(32)).toString('base64url');
     const signIn = { sessionId, secret, ...browser, createdAt: now, account: null };
-    this.#waiting.set(sessionId, signIn);
+    this.#waiting.set(sessionId, signIn, now);
     return signIn;
   }
 
   find(sessionId: string, now: number): WebSignIn | null {
-    for (const [id, { createdAt }] of this.#waiting) if (now - createdAt >= VALID) this.#waiting.delete(id);
-    return this.#waiting.get(sessionId.toLowerCase()) ?? null;
+    return this.#waiting.get(sessionId.toLowerCase(), now);
   }
 
   close({ sessionId }: WebSignIn): void {

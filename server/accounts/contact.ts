@@ -10,6 +10,8 @@ const MOBILE_NUMBER = /^1[3-9]\d{9}$/;
 /** One "@" with something before it, and behind it a dot between other characters. */
 const ADDRESS = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]*[^\s@.]$/;
 const LONGEST_ADDRESS = 50;
+/** Codes are shown on a console, where control characters would forge what else stands there. */
+const PRINTABLE = /^\P{C}*$/u;
 
 const phoneNumber = v.pipe(
   v.string(),
@@ -20,6 +22,7 @@ export const email = v.pipe(
   v.string(),
   v.maxLength(LONGEST_ADDRESS),
   v.regex(ADDRESS),
+  v.regex(PRINTABLE),
   v.toLowerCase(),
   v.transform((value): Contact => ({ kind: 'email', value })),
 );

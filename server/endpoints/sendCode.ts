@@ -16,19 +16,17 @@ const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
     body,
     async handleWaiting({ body: { value: to }, account, backend, now }) {
       const { codes, limiter, world } = backend;
+      const refuseToSend = (msg: string) => success({ success: false, msg });
+      if (codes.mustWait(to, now)) return refuseToSend('发送太频繁，请一分钟后再试');
+      if (!limiter.allows(`code ${to}`, DAILY, now)) return refuseToSend('今天发送次数过多，请明天再试');
       const code = codes.issue(account.id, to, now);
-      if (code === null) return success({ success: false, msg: '发送太频繁，请一分钟后再试' });
-      if (!limiter.allows(`code ${to}`, DAILY, now)) {
-        codes.withdraw(account.id, to);
-        return success({ success: false, msg: '今天发送次数过多，请明天再试' });
-      }
       try {
         await world.sendCode({ to, code });
         return success({ success: true, msg: '' });
       } catch (error) {
         codes.withdraw(account.id, to);
         world.log({ event: 'codeNotSent', reason: error instanceof Error ? error.name : 'unknown' });
-        return success({ success: false, msg: '验证码发送失败，请稍后重试' });
+        return refuseToSend('验证码发送失败，请稍后重试');
       }
     },
   });

@@ -5,7 +5,7 @@ import { success } from '../reply.ts';
 import { START } from '../storage/ChangeLog.ts';
 import { EVERYBODY } from '../storage/placeOf.ts';
 import { PageReader } from '../sync/PageReader.ts';
-import { readModel } from '../sync/readModel.ts';
+import { newRoom, readModel } from '../sync/readModel.ts';
 
 const stamp = v.pipe(
   v.string(),
@@ -33,7 +33,7 @@ export const downloadRecords = endpoint({
       model: body.modelName,
       after: toPosition(body),
     } as const;
-    return success(readModel(backend.records.changes, stretch, backend.world.recordsPerPage));
+    return success(readModel(backend.records.changes, stretch, newRoom(backend.world.recordsPerPage)));
   },
 });
 

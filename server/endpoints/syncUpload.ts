@@ -25,7 +25,13 @@ export const uploadIntegrated = endpoint({
   path: 'v3/sync/upload/integrated',
   access: 'account',
   largestBody: LARGEST_BODY,
-  body: v.object({ data: v.array(v.object({ modelName: v.string(), data: records })) }),
+  body: v.object({
+    data: v.pipe(
+      v.array(v.object({ modelName: v.string(), data: records })),
+      // The answer names each class once: of two entries, it would lose the refusals of one.
+      v.check((entries) => new Set(entries.map(({ modelName }) => modelName)).size === entries.length),
+    ),
+  }),
   handle({ body, account, backend }) {
     const outcomes = body.data.map(
       ({ modelName, data }) =>

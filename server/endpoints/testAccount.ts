@@ -1,15 +1,13 @@
 // Developers' accounts that open by name. Closed unless the person who runs the server opens them.
-import { createHash, timingSafeEqual } from 'node:crypto';
 import * as v from 'valibot';
 import type { Identity } from '../accounts/Accounts.ts';
 import { startSession } from '../accounts/startSession.ts';
 import { endpoint } from '../endpoint.ts';
+import { isSameSecret } from '../isSameSecret.ts';
 import { refuse, success } from '../reply.ts';
 
 /** The app knows a test account by it. No mail can ever go there. */
 const EMAIL_DOMAIN = 'test.kestova.invalid';
-
-const digest = (text: string) => createHash('sha256').update(text).digest();
 
 export const testAccount = endpoint({
   path: 'v3/auth/user/testAccount',
@@ -19,7 +17,7 @@ export const testAccount = endpoint({
   handle({ body: { name, secret }, backend, now }) {
     const { accounts, world } = backend;
     if (world.testAccountSecret === null) return refuse('测试账号未开放');
-    if (!timingSafeEqual(digest(secret), digest(world.testAccountSecret))) return refuse('口令错误');
+    if (!isSameSecret(secret, world.testAccountSecret)) return refuse('口令错误');
     if (!/^[\w.-]{1,40}$/.test(name)) return refuse('测试账号只能包含字母、数字和 . _ -');
 
     const identity: Identity = { kind: 'test', value: name.toLowerCase() };

@@ -3,6 +3,7 @@
 import * as v from 'valibot';
 import { startSession } from '../accounts/startSession.ts';
 import { endpoint } from '../endpoint.ts';
+import { isSameSecret } from '../isSameSecret.ts';
 import { refuse, success } from '../reply.ts';
 
 const limit = { calls: 120, per: 60_000 };
@@ -55,7 +56,7 @@ export const claimWebSignIn = endpoint({
   body: v.object({ sessionId: v.string(), secret: v.string() }),
   handle({ body, backend, now }) {
     const waiting = backend.webSignIns.find(body.sessionId, now);
-    if (!waiting || waiting.secret !== body.secret) return expired();
+    if (!waiting || !isSameSecret(waiting.secret, body.secret)) return expired();
     if (!waiting.account) return success({ confirmed: false });
     backend.webSignIns.close(waiting);
     if (!backend.accounts.user(waiting.account)) return expired();

@@ -132,7 +132,7 @@ export class SharedLists {
       const id = categoryId as string;
       const list = records.get('TaskCategory', id)!;
       if (list.createdBy === account) {
-        this.close(list);
+        if (!isDeleted(list.docStatus as number)) this.close(list);
         records.forgetList(id);
       } else {
         this.setStatus(id, account, MEMBER_STATUS.LEFT);

@@ -157,3 +157,12 @@ test('a deleted account takes its lists along and leaves no name', async () => {
   expect(listsOf(member)).toEqual([]);
   expect(server.backend.records.get('TaskV1', A)).toBeNull();
 });
+
+test('of a list that was deleted before its creator, the members hear once', async () => {
+  await joinByInvite(guest);
+  await ask(creator, 'delete');
+  const countNotices = () => server.backend.records.list(guest.userId, 'ListNotification').length;
+  const count = countNotices();
+  await creator.call('auth/user/deleteFromPhone', { userid: creator.userId });
+  expect(countNotices()).toBe(count);
+});

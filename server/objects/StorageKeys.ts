@@ -1,4 +1,5 @@
 // Temporary credentials of the object storage. Kept in memory: after a restart, a device asks for new ones.
+import { ExpiringMap } from '../ExpiringMap.ts';
 
 export interface StorageKey {
   AccessKeyId: string;
@@ -20,15 +21,14 @@ const SECRET_BYTES = 32;
 
 export class StorageKeys {
   readonly #random: (bytes: number) => Uint8Array;
-  readonly #byId = new Map<string, KeyOwner>();
+  /** Expired ones are told apart from unknown ones for a while. */
+  readonly #byId = new ExpiringMap<KeyOwner>(2 * HOUR);
 
   constructor(random: (bytes: number) => Uint8Array) {
     this.#random = random;
   }
 
   issue(account: string, now: number): StorageKey {
-    // Expired ones are told apart from unknown ones for a while.
-    for (const [id, { expiresAt }] of this.#byId) if (expiresAt + HOUR < now) this.#byId.delete(id);
     const newText = (bytes: number) => Buffer.from(this.#random(bytes)).toString('base64url');
     const expiresAt = now + HOUR;
     const key = {
@@ -37,11 +37,11 @@ export class StorageKeys {
       SecurityToken: newText(SECRET_BYTES),
       Expiration: new Date(expiresAt).toISOString(),
     };
-    this.#byId.set(key.AccessKeyId, { key, account, expiresAt });
+    this.#byId.set(key.AccessKeyId, { key, account, expiresAt }, now);
     return key;
   }
 
-  find(accessKeyId: string): KeyOwner | null {
-    return this.#byId.get(accessKeyId) ?? null;
+  find(accessKeyId: string, now: number): KeyOwner | null {
+    return this.#byId.get(accessKeyId, now);
   }
 }

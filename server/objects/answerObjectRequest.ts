@@ -47,6 +47,8 @@ async function put(question: Question): Promise<Response> {
   if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
   const content = await readBody(request, LARGEST_OBJECT);
   if (!content) throw new StorageError('EntityTooLarge');
+  // The account may be gone by now, and its credentials live on for a while.
+  if (!backend.accounts.user(account)) throw new StorageError('AccessDenied');
   const digest = digestOf(content);
   if ((headers.get('Content-MD5') ?? digest) !== digest) throw new StorageError('InvalidDigest');
   backend.objects.put(key, account, { type, digest, content });

@@ -1,5 +1,6 @@
 // Finds out who signed a request to the object storage: "OSS", the key's id and an HMAC-SHA1 over what the request says.
-import { createHmac, timingSafeEqual } from 'node:crypto';
+import { createHmac } from 'node:crypto';
+import { isSameSecret } from '../isSameSecret.ts';
 import { StorageError } from './StorageError.ts';
 import type { StorageKeys } from './StorageKeys.ts';
 
@@ -30,22 +31,17 @@ export function textToSign(
 export const sign = (text: string, secret: string): string =>
   createHmac('sha1', secret).update(text).digest('base64');
 
-function isEqual(one: string, other: string): boolean {
-  const [first, second] = [Buffer.from(one), Buffer.from(other)];
-  return first.length === second.length && timingSafeEqual(first, second);
-}
-
 /** The account that the credentials were given to. */
 export function checkSignature(request: Request, resource: string, keys: StorageKeys, now: number): string {
   const { headers } = request;
   const [, id = '', signature = ''] = AUTHORIZATION.exec(headers.get('Authorization') ?? '') ?? [];
   if (!id) throw new StorageError('AccessDenied');
-  const owner = keys.find(id);
+  const owner = keys.find(id, now);
   if (!owner) throw new StorageError('InvalidAccessKeyId');
   const { AccessKeySecret, SecurityToken } = owner.key;
   const isRight =
-    isEqual(signature, sign(textToSign(request, resource), AccessKeySecret)) &&
-    isEqual(headers.get('x-oss-security-token') ?? '', SecurityToken);
+    isSameSecret(signature, sign(textToSign(request, resource), AccessKeySecret)) &&
+    isSameSecret(headers.get('x-oss-security-token') ?? '', SecurityToken);
   if (!isRight) throw new StorageError('SignatureDoesNotMatch');
   if (owner.expiresAt <= now) throw new StorageError('SecurityTokenExpired');
   const signedAt = Date.parse(headers.get('x-oss-date') ?? headers.get('Date') ?? '');

@@ -9,6 +9,7 @@ import { device } from '#platform/device/device.ts';
 import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { createServer, type Server } from '../createServer.ts';
+import { resizeImage } from './resizeImage.ts';
 
 const RECORD = 'a'.repeat(24);
 const PICTURE = '/documents/1.jpg';
@@ -90,6 +91,12 @@ describe('an upload', () => {
     expect(await uploadPicture(owner, '2.jpg')).not.toBe('');
   });
 
+  test('fails once the account is deleted, though its credentials live on', async () => {
+    await uploadPicture();
+    server.backend.accounts.remove(owner);
+    expect(await uploadPicture(owner, '2.jpg')).toBe('');
+  });
+
   test('counts for the day, up to the limit', async () => {
     const today = new Date().toISOString().slice(0, 10);
     await memory.keyValue.set(`LAST_UPLOAD_DATE_KEY_${owner}`, today);
@@ -105,6 +112,11 @@ describe('an upload', () => {
     expect(await uploadPicture(owner, '4.jpg')).not.toBe('');
     expect(await memory.keyValue.get(`UPLOAD_USAGE_KEY_${owner}`)).toBe('1');
   });
+});
+
+test('a drawing that was sent as a photo is not drawn', async () => {
+  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
+  expect(await resizeImage(Buffer.from(drawing), 'image/resize,w_3')).toBeNull();
 });
 
 test('a log of errors is for its owner alone', async () => {

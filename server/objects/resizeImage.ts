@@ -9,6 +9,9 @@ export interface Picture {
 
 const LARGEST_SIDE = 4096;
 
+// No camera makes these. What stands in such a file is up to its sender, and drawing it may take for ever.
+sharp.block({ operation: ['VipsForeignLoadSvg'] });
+
 const readNumber = (instruction: string, name: string): number | undefined => {
   const digits = new RegExp(`[,/]${name}_(\\d{1,5})(?=[,/]|$)`).exec(instruction)?.[1];
   return digits ? Math.min(Math.max(Number(digits), 1), LARGEST_SIDE) : undefined;

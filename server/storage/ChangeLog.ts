@@ -21,10 +21,15 @@ export interface Stretch {
   after: Position;
 }
 
-const FOUND = 'FROM changes WHERE scope IN (?, ?) AND model = ? AND (stamp, id) > (?, ?)';
+const AFTER = 'model = ?3 AND (stamp, id) > (?4, ?5)';
 
-const toParameters = ({ scopes: [first, second = first], model, after }: Stretch) =>
-  [first, second, model, after.stamp, after.id] as const;
+/** In the order of the index, so that SQLite finds each change when it is asked for, however many follow. */
+const changesWithin = (scope: string) => `
+  SELECT stamp, id, coalesce(farewell, json) AS json FROM changes LEFT JOIN records USING (model, id)
+  WHERE scope = ${scope} AND ${AFTER}`;
+
+const toParameters = ({ scopes: [first, second], model, after }: Stretch) =>
+  [first, second ?? null, model, after.stamp, after.id] as const;
 
 export class ChangeLog {
   readonly #clock: () => number;
@@ -32,7 +37,6 @@ export class ChangeLog {
   readonly #renew: StatementSync;
   readonly #has: StatementSync;
   readonly #read: StatementSync;
-  readonly #fill: StatementSync;
   readonly #count: StatementSync;
   readonly #newest: StatementSync;
   readonly #forget: StatementSync;
@@ -47,12 +51,12 @@ export class ChangeLog {
       'UPDATE changes SET stamp = ? WHERE model = ? AND id = ? AND farewell IS NULL',
     );
     this.#has = database.prepare('SELECT 1 FROM changes WHERE model = ? AND id = ? AND scope = ?');
-    this.#read = database.prepare(`SELECT scope, stamp, id ${FOUND} ORDER BY stamp, id LIMIT ?`);
-    this.#fill = database.prepare(
-      `SELECT coalesce(farewell, json) AS json FROM changes LEFT JOIN records USING (model, id)
-       WHERE model = ? AND id = ? AND scope = ?`,
+    this.#read = database.prepare(
+      `${changesWithin('?1')} UNION ALL ${changesWithin('?2')} ORDER BY stamp, id`,
     );
-    this.#count = database.prepare(`SELECT count(*) AS count ${FOUND}`);
+    this.#count = database.prepare(
+      `SELECT count(*) AS count FROM changes WHERE scope IN (?1, ?2) AND ${AFTER}`,
+    );
     this.#newest = database.prepare(
       `SELECT max(newest) AS stamp FROM (
          SELECT (SELECT max(stamp) FROM changes WHERE scope = ? AND model = value) AS newest FROM json_each(?))`,
@@ -84,15 +88,9 @@ export class ChangeLog {
     return this.#has.get(model, id, scope) !== undefined;
   }
 
-  /** The records are fetched one by one: most of the time there are none, and sorting would carry them all along. */
-  read(stretch: Stretch, limit: number): Change[] {
-    const found = this.#read.all(...toParameters(stretch), limit) as unknown as (Position & {
-      scope: string;
-    })[];
-    return found.map(({ scope, stamp, id }) => {
-      const { json } = this.#fill.get(stretch.model, id, scope) as { json: string };
-      return { stamp, id, json };
-    });
+  /** To the end of the log: the reader stops when it has enough. */
+  read(stretch: Stretch): Iterable<Change> {
+    return this.#read.iterate(...toParameters(stretch)) as Iterable<unknown> as Iterable<Change>;
   }
 
   count(stretch: Stretch): number {

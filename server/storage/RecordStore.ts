@@ -42,13 +42,14 @@ export class RecordStore {
     this.changes = new ChangeLog(database, clock);
     this.#clock = clock;
     this.#find = database.prepare('SELECT owner, list, json FROM records WHERE model = ? AND id = ?');
-    this.#list = database.prepare('SELECT json FROM records WHERE owner = ? AND model = ? ORDER BY id');
+    this.#list = database.prepare('SELECT json FROM records WHERE owner = ? AND model = ?');
     this.#inList = database.prepare(
-      `SELECT json FROM changes JOIN records USING (model, id)
-       WHERE scope = ? AND model = ? AND farewell IS NULL ORDER BY id`,
+      `SELECT json FROM changes INDEXED BY changesInOrder JOIN records USING (model, id)
+       WHERE scope = ? AND model = ? AND farewell IS NULL`,
     );
     this.#put = database.prepare(
-      'INSERT OR REPLACE INTO records (model, id, owner, list, tag, json) VALUES (?, ?, ?, ?, ?, ?)',
+      `INSERT INTO records (model, id, owner, list, tag, json) VALUES (?, ?, ?, ?, ?, ?)
+       ON CONFLICT DO UPDATE SET (owner, list, tag, json) = (excluded.owner, excluded.list, excluded.tag, excluded.json)`,
     );
     this.#listsWithTag = database.prepare(
       'SELECT DISTINCT list FROM records WHERE tag = ? AND list IS NOT NULL',
@@ -57,7 +58,9 @@ export class RecordStore {
       `DELETE FROM changes WHERE model = 'Tag' AND id = ? AND scope NOT IN (SELECT value FROM json_each(?))`,
     );
     this.#removeOwn = database.prepare('DELETE FROM records WHERE owner = ? AND list IS NULL');
-    this.#removeList = database.prepare('DELETE FROM records WHERE list = ?');
+    this.#removeList = database.prepare(
+      'DELETE FROM records WHERE list = ?1 AND (model, id) IN (SELECT model, id FROM changes WHERE scope = ?1)',
+    );
   }
 
   find(model: string, id: string): StoredRecord | null {

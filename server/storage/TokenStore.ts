@@ -1,6 +1,6 @@
 // Access tokens. Whoever reads the data folder finds only digests, which open nothing.
-import { createHash } from 'node:crypto';
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import { digest } from '../digest.ts';
 
 export interface TokenOwner {
   account: string;
@@ -10,8 +10,6 @@ export interface TokenOwner {
 }
 
 const TOKEN_BYTES = 32;
-
-const digest = (token: string) => createHash('sha256').update(token).digest();
 
 export class TokenStore {
   readonly #random: (bytes: number) => Uint8Array;

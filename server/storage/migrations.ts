@@ -96,4 +96,21 @@ export const migrations: readonly string[] = [
   ) STRICT;
   CREATE INDEX objectsByAccount ON objects (account);
   `,
+  `
+  -- With row ids: without them, SQLite gives what is longer than a quarter of a page another page to itself.
+  CREATE TABLE newRecords (
+    model TEXT NOT NULL,
+    id TEXT NOT NULL,
+    owner TEXT NOT NULL,
+    list TEXT,
+    tag TEXT,
+    json TEXT NOT NULL,
+    PRIMARY KEY (model, id)
+  ) STRICT;
+  INSERT INTO newRecords (model, id, owner, list, tag, json) SELECT model, id, owner, list, tag, json FROM records;
+  DROP TABLE records;
+  ALTER TABLE newRecords RENAME TO records;
+  CREATE INDEX recordsByOwner ON records (owner, model);
+  CREATE INDEX recordsByTag ON records (tag) WHERE tag IS NOT NULL;
+  `,
 ];

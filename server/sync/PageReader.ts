@@ -2,7 +2,7 @@
 import { type Position, START, type Stretch } from '../storage/ChangeLog.ts';
 import { EVERYBODY } from '../storage/placeOf.ts';
 import type { RecordStore } from '../storage/RecordStore.ts';
-import { type ModelEntry, readModel, toIsoTime } from './readModel.ts';
+import { type ModelEntry, newRoom, readModel, type Room, toIsoTime } from './readModel.ts';
 import { toMember } from './toMember.ts';
 
 export interface ListState {
@@ -59,18 +59,22 @@ export class PageReader {
   completed = 0;
   readonly #records: RecordStore;
   readonly #account: string;
-  readonly #size: number;
+  readonly #room: Room;
   readonly #request: PageRequest;
   readonly #lists: readonly string[];
 
   constructor(records: RecordStore, account: string, size: number, request: PageRequest) {
     this.#records = records;
     this.#account = account;
-    this.#size = size;
+    this.#room = newRoom(size);
     this.#request = request;
     const lists = records.listsOf(account);
-    // The account's own deleted lists are told only to devices that still know them.
-    const isOwn = (id: string) => records.get('TaskCategory', id)?.createdBy === account;
+    // The account's own deleted lists are told only to devices that still know them. A sub-list is none: devices choose its id,
+    // and it may be that of somebody else's account.
+    const isOwn = (id: string) => {
+      const found = records.find('TaskCategory', id);
+      return found?.record.createdBy === account && found.place.list === id;
+    };
     const deleted = Object.keys(request.openlist).filter((id) => !lists.includes(id) && isOwn(id));
     this.#lists = [...lists, ...deleted];
   }
@@ -135,7 +139,7 @@ export class PageReader {
   }
 
   #take(stretch: Stretch, entries: ModelEntry[]): void {
-    const entry = readModel(this.#records.changes, stretch, this.#size - this.sent);
+    const entry = readModel(this.#records.changes, stretch, this.#room);
     this.sent += entry.changes.length;
     this.hasMore = entry.hasMore;
     if (entry.changes.length > 0) entries.push(entry);

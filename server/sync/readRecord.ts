@@ -11,11 +11,15 @@ const refuse = (expected: string): never => {
 
 export const findClass = (modelName: string) => schema.find((model) => model.modelName === modelName);
 
+const ISO_LENGTH = '2025-03-07T00:00:00.000Z'.length;
+
 const toText = (value: unknown): string => (typeof value === 'string' ? value : refuse('a text'));
 
-export const toIsoText = (value: unknown): string => {
+/** Of the years 0 to 9999: texts of others are longer, and compare wrongly. */
+const toIsoText = (value: unknown): string => {
   const time = Date.parse(toText(value));
-  return Number.isNaN(time) ? refuse('a date') : new Date(time).toISOString();
+  const text = Number.isNaN(time) ? '' : new Date(time).toISOString();
+  return text.length === ISO_LENGTH ? text : refuse('a date');
 };
 
 const isPlainObject = (value: unknown): value is Properties =>
@@ -41,7 +45,7 @@ function readValue(prop: Prop, value: unknown): unknown {
     case 'int':
       return Number.isSafeInteger(value) ? value : refuse('a whole number');
     case 'double':
-      return typeof value === 'number' ? value : refuse('a number');
+      return Number.isFinite(value) ? value : refuse('a number');
     case 'date':
       return toIsoText(value);
     case 'objectId':

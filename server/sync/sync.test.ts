@@ -14,8 +14,12 @@ let now: number;
 
 beforeEach(() => {
   now = Date.UTC(2025, 2, 7);
-  server = createServer({ dataFolder: ':memory:', clock: () => now, recordsPerPage: 4 });
+  open(4);
 });
+
+function open(recordsPerPage: number): void {
+  server = createServer({ dataFolder: ':memory:', clock: () => now, recordsPerPage });
+}
 
 const newClient = (userId = server.backend.accounts.create()) => new SyncClient(server, userId);
 const newList = ({ userId }: SyncClient) => server.backend.lists.create(userId, '清单');
@@ -72,6 +76,7 @@ describe('a version that a device sends', () => {
     ['an id of another form', { _id: 'x' }],
     ['a missing title', { title: null }],
     ['a date that is none', { time: 'tomorrow' }],
+    ['a date that nothing can follow', { updatedAt: '+275760-09-13T00:00:00.000Z' }],
     ['a reminder that devices can not read', { reminderConfig: { reminderDate: 'soon' } }],
     ['an object within a dictionary', { reminderConfig: { data: {} } }],
     ['a broken check item', { subTasks: [{ subId: '1' }] }],
@@ -82,6 +87,12 @@ describe('a version that a device sends', () => {
     await client.download();
     expect([client.get('TaskV1', A), client.get('TaskV1', B)]).toEqual([expect.anything(), undefined]);
   });
+});
+
+test('two entries of one class are refused: the answer has room for one', async () => {
+  const entry = { modelName: 'TaskV1', data: [task(A, 1)] };
+  const answer = await newClient().call('sync/upload/integrated', { data: [entry, entry] });
+  expect(answer.status).toBe(400);
 });
 
 describe('access', () => {
@@ -141,6 +152,18 @@ describe('access', () => {
     await stranger.upload('Tag', tag(TAG, 2));
     await creator.download();
     expect(creator.get('Tag', TAG)).toBeUndefined();
+  });
+
+  test("a sub-list with the id of somebody's account doesn't open that", async () => {
+    open(500);
+    const [victim, thief] = [newClient(), newClient()];
+    await victim.upload('TaskV1', task(A, 1));
+    const stamps = { createdAt: at(0), updatedAt: at(0) };
+    const subList = { _id: victim.userId, title: '子', type: 1, mainListId: newList(thief), ...stamps };
+    expect(await thief.upload('TaskCategory', subList)).toMatchObject({ failedItems: [] });
+    const openlist = { [victim.userId]: {} };
+    const { data } = await thief.call('sync/download/integrated', { single: {}, openlist });
+    expect(JSON.stringify(data)).not.toContain(A);
   });
 
   test.each([
@@ -221,6 +244,17 @@ describe('a download', () => {
 
     await other.download();
     expect(other.pages).toMatchObject([{ data: { single: [], openlist: {} }, hasMore: false }]);
+  });
+
+  test('comes in short pages where the records are long', async () => {
+    open(500);
+    const client = newClient();
+    const detail = '长'.repeat(1_200_000);
+    await client.upload('TaskV1', ...[A, B, TAG].map((id) => task(id, 1, { detail })));
+    const other = newClient(client.userId);
+    await other.download();
+    expect(other.pages).toHaveLength(2);
+    expect([A, B, TAG].map((id) => other.get('TaskV1', id)?.detail === detail)).toEqual([true, true, true]);
   });
 
   test('gives everything to somebody who joins late, deletions included', async () => {

@@ -52,6 +52,9 @@ export function takeRecords(
   modelName: string,
   sent: readonly unknown[],
 ): Outcome {
+  const outcome: Outcome = { failedItems: [], needsRefresh: false };
+  if (!UPLOADED.has(modelName)) return outcome;
+
   const lists = new Set(records.listsOf(account));
   const mayWrite = ({ owner, list }: Place) => (list ? lists.has(list) : owner === account);
 
@@ -73,8 +76,6 @@ export function takeRecords(
     return 'taken';
   };
 
-  const outcome: Outcome = { failedItems: [], needsRefresh: false };
-  if (!UPLOADED.has(modelName)) return outcome;
   for (const record of sent) {
     const version = parse(modelName, record);
     const fate = version ? take(version) : 'failed';

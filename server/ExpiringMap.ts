@@ -1,0 +1,36 @@
+// Remembers things for a while. In memory only: a restart forgets them all.
+
+export class ExpiringMap<Value> {
+  /** In the order of their ends, since all live equally long. */
+  readonly #entries = new Map<string, { value: Value; ends: number }>();
+  /** Milliseconds. */
+  readonly #lifetime: number;
+
+  constructor(lifetime: number) {
+    this.#lifetime = lifetime;
+  }
+
+  /** Those kept, the ones that ended since the last `set` included. */
+  get size(): number {
+    return this.#entries.size;
+  }
+
+  get(key: string, now: number): Value | null {
+    const entry = this.#entries.get(key);
+    return entry && entry.ends > now ? entry.value : null;
+  }
+
+  /** Begins a new life, also for a key that is there. */
+  set(key: string, value: Value, now: number): void {
+    for (const [other, { ends }] of this.#entries) {
+      if (ends > now) break;
+      this.#entries.delete(other);
+    }
+    this.#entries.delete(key);
+    this.#entries.set(key, { value, ends: now + this.#lifetime });
+  }
+
+  delete(key: string): void {
+    this.#entries.delete(key);
+  }
+}

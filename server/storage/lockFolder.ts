@@ -1,0 +1,18 @@
+// Keeps a second server out of a data folder: each would count the changes by itself, and devices would miss some of them.
+import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { StartError } from '../StartError.ts';
+import { IN_MEMORY } from './openDatabase.ts';
+
+/** Gives what opens the folder again. The end of the process does so too, whatever ends it. */
+export function lockFolder(dataFolder: string): () => void {
+  if (dataFolder === IN_MEMORY) return () => {};
+  const lock = new DatabaseSync(join(dataFolder, 'server.lock'));
+  try {
+    lock.exec('BEGIN EXCLUSIVE');
+  } catch (error) {
+    const message = `Kestova is running already with the data folder "${dataFolder}". Stop it first, or name another folder in KESTOVA_DATA.`;
+    throw new StartError(message, { cause: error });
+  }
+  return () => lock.close();
+}
