@@ -8,6 +8,8 @@ const HOUR = 60 * 60_000;
 /** Nobody's phone is to be flooded, and nobody gets many guesses at the same number. */
 const DAILY = { calls: 10, per: 24 * HOUR };
 
+const refuseToSend = (msg: string) => success({ success: false, msg });
+
 const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
   endpoint({
     path,
@@ -16,7 +18,6 @@ const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
     body,
     async handleWaiting({ body: { value: to }, account, backend, now }) {
       const { codes, limiter, world } = backend;
-      const refuseToSend = (msg: string) => success({ success: false, msg });
       if (codes.mustWait(to, now)) return refuseToSend('发送太频繁，请一分钟后再试');
       if (!limiter.allows(`code ${to}`, DAILY, now)) return refuseToSend('今天发送次数过多，请明天再试');
       const code = codes.issue(account.id, to, now);

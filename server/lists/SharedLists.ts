@@ -25,8 +25,10 @@ interface Tools {
   clock: () => number;
 }
 
-const belongs = ({ status }: WireRecord) =>
-  status === MEMBER_STATUS.CREATOR || status === MEMBER_STATUS.JOINED;
+const belongs = (status: unknown) => status === MEMBER_STATUS.CREATOR || status === MEMBER_STATUS.JOINED;
+
+/** The others in the list see who it is: those who belong to it, and those who would like to. */
+const isShown = (status: unknown) => belongs(status) || status === MEMBER_STATUS.APPLICANT;
 
 export class SharedLists {
   readonly #tools: Tools;
@@ -56,7 +58,7 @@ export class SharedLists {
   }
 
   isFull(list: string): boolean {
-    return this.#members(list).filter(belongs).length >= MOST_MEMBERS;
+    return this.#members(list).filter(({ status }) => belongs(status)).length >= MOST_MEMBERS;
   }
 
   hasRoomFor(account: string): boolean {
@@ -76,10 +78,9 @@ export class SharedLists {
       const member = { _id: newId(), userid: account, categoryId: list, status, ...this.#stamps() };
       records.put('ListMember', newRecord(ListMember, member));
     }
-    const isIn = belongs({ _id: '', status });
-    this.#listInAccount(list, account, isIn);
-    if (isIn || status === MEMBER_STATUS.APPLICANT) records.enterList(account, list);
-    else records.leaveList(account, list, toMember(records.get('User', account)!));
+    this.#listInAccount(list, account, belongs(status));
+    if (isShown(status)) records.enterList(account, list);
+    else this.#leave(list, account);
   }
 
   /** Its contents go with it. Nobody belongs to it afterwards. */
@@ -90,9 +91,12 @@ export class SharedLists {
         if (!isDeleted(record.docStatus as number)) records.remove(model, record);
       }
     }
-    for (const { userid, status } of this.#members(list._id).filter(belongs)) {
-      this.#listInAccount(list._id, userid as string, false);
-      if (status === MEMBER_STATUS.JOINED) this.notify(userid as string, NOTICE.DELETED, list);
+    for (const { userid, status } of this.#members(list._id)) {
+      if (!isShown(status)) continue;
+      const account = userid as string;
+      this.#listInAccount(list._id, account, false);
+      if (status !== MEMBER_STATUS.CREATOR) this.#leave(list._id, account);
+      if (status === MEMBER_STATUS.JOINED) this.notify(account, NOTICE.DELETED, list);
     }
   }
 
@@ -154,6 +158,11 @@ export class SharedLists {
     return (
       this.#tools.records.list(account, 'ListMember').find(({ categoryId }) => categoryId === list) ?? null
     );
+  }
+
+  #leave(list: string, account: string): void {
+    const { records } = this.#tools;
+    records.leaveList(account, list, toMember(records.get('User', account)!));
   }
 
   #listInAccount(list: string, account: string, isIn: boolean): void {

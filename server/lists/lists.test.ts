@@ -131,6 +131,10 @@ test('a deleted list goes with its contents, and the members are told', async ()
   expect(creator.get('TaskV1', A)).toMatchObject({ docStatus: 99 });
   const late = await guest.upload('TaskV1', task(A, 9_999, { categoryId: list }));
   expect(late.failedItems).toEqual([{ id: A, lostAccess: true }]);
+  // They are strangers again.
+  server.backend.accounts.bind(guest.userId, { kind: 'phone', value: '1' }, { name: '改名' });
+  await creator.download();
+  expect(creator.get('User', guest.userId)).toMatchObject({ name: '小明' });
 });
 
 test('the tasks of a deleted sub-list stay in the list', async () => {
