@@ -14,7 +14,6 @@ export const OPEN_ROUTES = {
   SuggestionPage: '意见反馈',
   SuggestionList: '我的反馈',
   SuggestionDetail: '反馈详情',
-  TaskListAll: '全部任务',
   PersonalPage: '账户信息',
   GetVerifyCode: '绑定手机号',
   BindEmailPage: '绑定邮箱',

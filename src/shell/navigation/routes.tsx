@@ -19,6 +19,7 @@ export const routes: ScreenTable<RootRoutes> = {
   ...detailScreens,
   DiaryMemoryPage: { component: OpenPage, transition: 'fade' },
   CommonWebPage,
+  TaskListAll: onDemand(async () => (await import('#tasklist/all/TaskListAll.tsx')).TaskListAll),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

@@ -1,0 +1,69 @@
+// The road of a new task: written down, put in its place, ticked off, and the same on the other device.
+import type { Page } from '@playwright/test';
+import { enterApp } from './enterApp.ts';
+import { signInByEmail } from './signInByEmail.ts';
+import { startServer } from './startServer.ts';
+import { expect, test as base } from './test.ts';
+
+const ADDRESS = 'road@example.com';
+/** Milliseconds until an address may get its next code. */
+const PAUSE = 60_000;
+
+let passed = 0;
+
+const test = base.extend({
+  server: [
+    // oxlint-disable-next-line no-empty-pattern
+    async ({}, provide) => {
+      const server = await startServer({ clock: () => Date.now() + passed });
+      await provide(server);
+      await server.stop();
+    },
+    { scope: 'worker' },
+  ],
+});
+
+const section = (page: Page, title: string) =>
+  page.getByRole('button', { name: new RegExp(`^${title}\\s*1$`) });
+const mark = (page: Page, state: string) => page.getByRole('button', { name: `买牛奶${state}`, exact: true });
+
+test('a task goes from the quick sheet through the list to the other device and back', async ({
+  page,
+  browser,
+  server,
+}) => {
+  test.slow();
+  await enterApp(page);
+  await signInByEmail(page, server, ADDRESS);
+
+  await page.getByTestId('create-task-fab').tap();
+  await expect(page.getByTestId('create-task-input')).toBeFocused();
+  await page.keyboard.type(' 买牛奶 ');
+  await page.keyboard.press('Enter');
+  await page.evaluate(() => history.back());
+  await expect(section(page, '无日期')).toBeVisible();
+  await mark(page, '未完成').tap();
+  await section(page, '已完成').tap();
+  await expect(mark(page, '已完成')).toBeVisible();
+  await page.reload();
+  await section(page, '已完成').tap();
+  await mark(page, '已完成').tap();
+  await expect(section(page, '无日期')).toBeVisible();
+
+  const other = await (await browser.newContext()).newPage();
+  await enterApp(other);
+  passed += PAUSE;
+  await signInByEmail(other, server, ADDRESS);
+  await expect(async () => {
+    await other.reload();
+    await expect(mark(other, '未完成')).toBeVisible({ timeout: 3000 });
+  }).toPass();
+  await mark(other, '未完成').tap();
+  await expect(section(other, '已完成')).toBeVisible();
+  // Changes right after a start wait for the next sync, which the next start brings.
+  await other.reload();
+  await expect(async () => {
+    await page.reload();
+    await expect(section(page, '已完成')).toBeVisible({ timeout: 3000 });
+  }).toPass();
+});
