@@ -9,10 +9,7 @@ const AUTHORIZATION = /^OSS ([^:]+):(.+)$/;
 const LARGEST_SKEW = 15 * 60_000;
 
 /** `resource`: "/", the bucket, "/" and the object's key. */
-export function textToSign(
-  { method, headers }: Pick<Request, 'method' | 'headers'>,
-  resource: string,
-): string {
+function textToSign({ method, headers }: Pick<Request, 'method' | 'headers'>, resource: string): string {
   const signedHeaders = [...headers]
     .filter(([name]) => name.startsWith('x-oss-'))
     .map(([name, value]) => `${name}:${value}`)
@@ -28,7 +25,7 @@ export function textToSign(
   ].join('\n');
 }
 
-export const sign = (text: string, secret: string): string =>
+const sign = (text: string, secret: string): string =>
   createHmac('sha1', secret).update(text).digest('base64');
 
 /** The account that the credentials were given to. */
