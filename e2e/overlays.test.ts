@@ -70,8 +70,8 @@ test('the entry sheet takes the keyboard, lets Chinese input finish, and submits
   await page.keyboard.press('Enter');
   await input.send('Input.insertText', { text: '新家' });
   await expect(field).toHaveValue('新家');
-  await page.keyboard.press('Enter');
-  await page.keyboard.press('Enter');
+  // Both at once: on a busy machine the second could come when the sheet has gone, and press the button below.
+  await Promise.all([page.keyboard.press('Enter'), page.keyboard.press('Enter')]);
   await expect(dialogs(page)).toHaveCount(0);
   await expect(page.getByRole('status')).toHaveText('创建了“新家”');
 

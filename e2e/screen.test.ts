@@ -2,6 +2,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
+import type { Point } from './touch.ts';
 
 const test = testOnPage('screen');
 
@@ -132,6 +133,35 @@ test('what lies below a sheet cannot be touched, a toast lets touches through be
   await finger.tap({ x: x + 20, y: y + 20 });
   await expect(page.getByRole('dialog', { name: 'Short' })).toBeHidden();
   await expect(counter).toHaveText('Touched 1');
+});
+
+test('a double press opens or closes once; a press elsewhere works at once', async ({ page, finger }) => {
+  const place = async (name: string) => {
+    const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!;
+    return { x: x + width / 2, y: y + height / 2 };
+  };
+  // All at once: a busy machine would stretch the time between two presses that are waited for.
+  const pressBoth = (first: Point, second: Point) =>
+    Promise.all([finger.down(first), finger.up(), finger.down(second), finger.up()]);
+
+  const opener = await place('Short sheet');
+  await pressBoth(opener, opener);
+  await expect(events(page)).toHaveText('presented focused');
+  await page.keyboard.press('Escape');
+
+  const counter = await place('Touched');
+  for (const [other, touches] of [
+    [null, 0],
+    [counter, 1],
+  ] as const) {
+    await press(page, 'Locked dialog');
+    const unlock = await place('Unlock');
+    await pressBoth(unlock, other ?? unlock);
+    await expect(page.getByRole('dialog', { name: 'Locked' })).toBeHidden();
+    await expect(page.getByText(`Touched ${touches}`)).toBeVisible();
+    // It lies below "Unlock".
+    await expect(page.getByRole('dialog', { name: 'Long' })).toBeHidden();
+  }
 });
 
 test('a pager shows the next page past the half, and the old one when the finger turns back', async ({

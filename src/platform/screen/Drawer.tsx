@@ -2,6 +2,7 @@
 import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { AnimatedValue } from './AnimatedValue.ts';
 import { moveFocus } from './moveFocus.ts';
+import { swallowSecondPress } from './swallowSecondPress.ts';
 import { useLayer } from './useLayer.ts';
 import { usePan } from './usePan.ts';
 import css from './Drawer.module.css';
@@ -57,6 +58,7 @@ export function Drawer(props: DrawerProps) {
     return openness.subscribe(() => draw());
   }, [openness]);
   useLayoutEffect(() => {
+    swallowSecondPress();
     if (isOpen || openness.get() > 0) void followCaller(isOpen);
     return isOpen ? moveFocus(panelElement.current!) : undefined;
   }, [isOpen, openness]);

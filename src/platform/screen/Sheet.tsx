@@ -16,7 +16,7 @@ import { SheetMotion, type SheetEvents } from './SheetMotion.ts';
 import { useLayer } from './useLayer.ts';
 import { useWatched } from './useWatched.ts';
 
-export type SheetHandle = Pick<SheetMotion, 'present' | 'dismiss'>;
+export type SheetHandle = Pick<SheetMotion, 'phase' | 'present' | 'dismiss'>;
 
 export interface SheetProps extends SheetEvents {
   ref?: Ref<SheetHandle>;

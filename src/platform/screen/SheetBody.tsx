@@ -15,7 +15,6 @@ interface SheetBodyProps extends Omit<SheetProps, 'ref'> {
   isUsable: boolean;
 }
 
-const WIDEST_CONTENT = 560;
 /** Travel (px) after which a vertical drag is decided, and sideways travel that ends the try. */
 const DECISION_TRAVEL = 6;
 const SIDEWAYS_TRAVEL = 12;
@@ -88,7 +87,7 @@ export function SheetBody(props: SheetBodyProps) {
       <div
         ref={sheet}
         className={`${css.sheet} ${props.className ?? ''}`}
-        style={{ maxWidth: props.maxContentWidth ?? WIDEST_CONTENT, ...props.style }}
+        style={{ maxWidth: props.maxContentWidth, ...props.style }}
         role="dialog"
         aria-modal
         aria-label={props.label}

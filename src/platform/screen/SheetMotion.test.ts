@@ -1,19 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SheetMotion } from './SheetMotion.ts';
 import { dismissAllSheets } from './sheetStack.ts';
+import { stubFrames } from './testing/stubFrames.ts';
 
-const FRAME = 16;
 let told: string[];
 
 beforeEach(() => {
   told = [];
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
-  vi.stubGlobal('requestAnimationFrame', (draw: FrameRequestCallback) =>
-    setTimeout(() => draw(performance.now()), FRAME),
-  );
-  vi.stubGlobal('cancelAnimationFrame', clearTimeout);
-  vi.stubGlobal('document', { visibilityState: 'visible' });
-  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  stubFrames();
 });
 
 afterEach(() => {

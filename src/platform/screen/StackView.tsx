@@ -3,6 +3,7 @@ import { useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } fro
 import { afterAnimations } from './afterAnimations.ts';
 import type { Route } from './Route.ts';
 import { screensAfter, screensSettled, type StackedScreen } from './stackedScreens.ts';
+import { swallowSecondPress } from './swallowSecondPress.ts';
 import css from './StackView.module.css';
 
 /** How a page comes and goes: from the right, by fading, or at once. */
@@ -68,6 +69,8 @@ function Screen({ screen, transition, isInFront, isCovered, onSettled, children 
   const { phase } = screen;
   const onEnd = useEffectEvent(onSettled);
   useLayoutEffect(() => {
+    // Several presses on "back" are meant; a second one on a link is not.
+    if (phase === 'entering') swallowSecondPress();
     const isMoving = phase === 'entering' || phase === 'leaving';
     return isMoving ? afterAnimations([element.current!], () => onEnd(phase === 'leaving')) : undefined;
   }, [phase]);

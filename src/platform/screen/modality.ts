@@ -1,5 +1,6 @@
 // While something modal is open, what lies under it takes no touch, no key and no screen reader.
 import { moveFocus } from './moveFocus.ts';
+import { swallowSecondPress } from './swallowSecondPress.ts';
 
 /** Marks overlays that stay usable over everything, such as toasts. */
 export const ALWAYS_USABLE = 'data-always-usable';
@@ -7,6 +8,7 @@ export const ALWAYS_USABLE = 'data-always-usable';
 const openModals: HTMLElement[] = [];
 
 function renewInertness(): void {
+  swallowSecondPress();
   const top = openModals.at(-1);
   let isBelow = top !== undefined;
   for (const child of document.body.children) {

@@ -1,18 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SheetMotion } from '#platform/screen/SheetMotion.ts';
+import { stubFrames } from '#platform/screen/testing/stubFrames.ts';
 import { sheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { CategoryListStore } from './CategoryListStore.ts';
 
-beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
-  vi.stubGlobal('requestAnimationFrame', (draw: FrameRequestCallback) =>
-    setTimeout(() => draw(performance.now()), 16),
-  );
-  vi.stubGlobal('cancelAnimationFrame', clearTimeout);
-  vi.stubGlobal('document', { visibilityState: 'visible' });
-  vi.stubGlobal('matchMedia', () => ({ matches: false }));
-});
-
+beforeEach(stubFrames);
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();

@@ -1,32 +1,14 @@
-// A button that opens a pop-up menu beside itself.
-import type { ComponentProps, ReactNode } from 'react';
+// A button that opens a pop-up menu at a given corner of itself.
+import type { ComponentProps } from 'react';
 import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
-import { measureInWindow } from '#platform/screen/measureInWindow.ts';
-import { floatingManager, type FloatingRequest } from './floatingManager.ts';
+import { SmartPopButton } from '#ui/menus/SmartPopButton.tsx';
 
-interface PopButtonProps
-  extends
-    Omit<ComponentProps<'button'>, 'onClick'>,
-    Partial<Omit<FloatingRequest, 'from' | 'renderContent'>> {
-  renderPopView: () => ReactNode;
+interface PopButtonProps extends Omit<ComponentProps<typeof SmartPopButton>, 'strategy'> {
+  position?: VKFloatingViewPosition;
 }
 
-export function PopButton({
+export const PopButton = ({
   position = VKFloatingViewPosition.BOTTOM_LEFT,
-  offsetX,
-  offsetY,
-  renderPopView,
+  offsetY = 0,
   ...button
-}: PopButtonProps) {
-  return (
-    <button
-      type="button"
-      aria-haspopup="menu"
-      {...button}
-      onClick={({ currentTarget }) => {
-        const from = measureInWindow(currentTarget);
-        if (from) floatingManager.show({ from, position, offsetX, offsetY, renderContent: renderPopView });
-      }}
-    />
-  );
-}
+}: PopButtonProps) => <SmartPopButton {...button} strategy={() => position} offsetY={offsetY} />;

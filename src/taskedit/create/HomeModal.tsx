@@ -8,7 +8,6 @@ import { useStores } from '#shell/services/useStores.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { levelStore } from '../levels/levelStore.ts';
-import { swallowNextPress } from '../swallowNextPress.ts';
 import { CreateTaskModal, vocabularyOf } from './CreateTaskModal.tsx';
 import { NewTaskDraft, NO_SCHEDULE } from './NewTaskDraft.ts';
 
@@ -35,9 +34,7 @@ export const HomeModal = observer(function HomeModal() {
         onPressLevel={() => pickLevel(draft)}
         onPressTag={uiStore.tagModalRef ? () => pickTag(draft) : undefined}
         onSubmitEditing={(keepOpen) => {
-          if (!draft.submit() || keepOpen) return;
-          swallowNextPress();
-          taskCreateStore.hide();
+          if (draft.submit() && !keepOpen) taskCreateStore.hide();
         }}
       />
     </CommonTrueSheet>

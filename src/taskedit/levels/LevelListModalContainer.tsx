@@ -2,7 +2,6 @@
 import { observer } from 'mobx-react-lite';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
-import { swallowNextPress } from '../swallowNextPress.ts';
 import { LevelListModal } from './LevelListModal.tsx';
 import { levelStore } from './levelStore.ts';
 
@@ -20,7 +19,6 @@ export const LevelListModalContainer = observer(function LevelListModalContainer
         selectedLevel={levelStore.selectedLevel}
         type={levelStore.type}
         onPressItem={(level) => {
-          swallowNextPress();
           levelStore.hide();
           levelStore.onPressItem?.(level);
         }}

@@ -1,5 +1,5 @@
 // The vector icons drawn in lines: menus, diary pages, the repeat preview.
-import { circle, outlineIcon, rect } from './vectorIcon.tsx';
+import { circle, FOUR_SQUARES, outlineIcon, rect } from './vectorIcon.tsx';
 
 export const MoreVerticalIcon = outlineIcon(
   '',
@@ -46,12 +46,7 @@ export const CalendarPlusIcon = outlineIcon(
 );
 export const ChevronLeftIcon = outlineIcon('M15 18l-6-6 6-6');
 export const ChevronRightIcon = outlineIcon('M9 18l6-6-6-6');
-export const FeatureConfigIcon = outlineIcon(
-  rect(3, 3, 10.5, 10.5, 2) +
-    rect(13.5, 3, 21, 10.5, 2) +
-    rect(3, 13.5, 10.5, 21, 2) +
-    rect(13.5, 13.5, 21, 21, 2),
-);
+export const FeatureConfigIcon = outlineIcon(FOUR_SQUARES);
 export const WidgetIcon = outlineIcon(
   rect(3, 3, 21, 21, 3) + rect(6, 10, 11, 15, 1) + rect(13, 10, 18, 15, 1),
   rect(6, 6, 18, 8, 1) + rect(6, 17, 18, 18.5, 0.75),

@@ -1,7 +1,9 @@
 // The bottom sheet that all screens use: in the theme's colours, counted while it is on the screen.
 import { useImperativeHandle, useRef, useState, type CSSProperties, type ReactNode, type Ref } from 'react';
-import { Sheet, type SheetProps } from '#platform/screen/Sheet.tsx';
-import type { SheetMotion } from '#platform/screen/SheetMotion.ts';
+import { Sheet, type SheetHandle, type SheetProps } from '#platform/screen/Sheet.tsx';
+import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { SHEET_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
+import { StaticPaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { sheetHandle, type TrueSheetHandle } from './sheetHandle.ts';
 import { TRUE_SHEET_CONTENT_TOP_INSET } from './sheetMetrics.ts';
 import { markSheetDismissed, markSheetPresented } from './sheetRegistry.ts';
@@ -28,11 +30,13 @@ export function CommonTrueSheet({
   grabber = true,
   grabberColor,
   contentContainerStyle,
+  maxContentWidth = SHEET_MAX_WIDTH,
   ...sheetProps
 }: CommonTrueSheetProps) {
-  const sheet = useRef<SheetMotion>(null);
+  const sheet = useRef<SheetHandle>(null);
   const isCounted = useRef(false);
   const [presentations, setPresentations] = useState(0);
+  const window = useWindowSize();
 
   useImperativeHandle(mRef, () => sheetHandle(sheet), []);
 
@@ -40,6 +44,7 @@ export function CommonTrueSheet({
     <Sheet
       {...sheetProps}
       ref={sheet}
+      maxContentWidth={maxContentWidth}
       hasGrabber={grabber}
       style={{
         background: backgroundColor,
@@ -70,7 +75,9 @@ export function CommonTrueSheet({
         sheetProps.onDidDismiss?.();
       }}
     >
-      <TrueSheetPresentationContext value={presentations}>{children}</TrueSheetPresentationContext>
+      <StaticPaneSizeProvider width={Math.min(window.width, maxContentWidth)} height={window.height}>
+        <TrueSheetPresentationContext value={presentations}>{children}</TrueSheetPresentationContext>
+      </StaticPaneSizeProvider>
     </Sheet>
   );
 }

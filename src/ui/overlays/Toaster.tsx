@@ -6,6 +6,7 @@ import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { Overlay } from '#platform/screen/Overlay.tsx';
 import { presenceProps } from '#platform/screen/Presence.tsx';
 import { usePresence } from '#platform/screen/usePresence.ts';
+import { syncUpgradeDialogStore } from '#sync/syncUpgradeDialogStore.ts';
 import { InfoCircleSolidIconFill } from '#ui/icons/filledIcons.ts';
 import { circle, filledIcon } from '#ui/icons/vectorIcon.tsx';
 import css from './Toaster.module.css';
@@ -31,7 +32,11 @@ export const Toaster = observer(function Toaster() {
   const { toasts } = toastStore;
   return (
     <Overlay isShown={toasts.length > 0} isAlwaysUsable>
-      <div className={css.toasts} style={{ top: insetTop + MARGIN_16 }}>
+      <div
+        className={css.toasts}
+        style={{ top: insetTop + MARGIN_16 }}
+        data-below-pill={syncUpgradeDialogStore.visible || undefined}
+      >
         {toasts.map((toast) => (
           <ToastCard key={toast.id} {...toast} />
         ))}

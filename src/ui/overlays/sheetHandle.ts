@@ -1,6 +1,6 @@
 // What opens and closes a sheet from outside.
 import type { RefObject } from 'react';
-import type { SheetMotion } from '#platform/screen/SheetMotion.ts';
+import type { SheetHandle } from '#platform/screen/Sheet.tsx';
 
 export interface TrueSheetHandle {
   /**
@@ -18,7 +18,7 @@ export interface VKBottomModalHandle {
   hide(): Promise<void>;
 }
 
-export const sheetHandle = (sheet: RefObject<SheetMotion | null>): TrueSheetHandle => ({
+export const sheetHandle = (sheet: RefObject<SheetHandle | null>): TrueSheetHandle => ({
   async present(fill) {
     if (sheet.current?.phase.current() === 'leaving') await sheet.current.dismiss();
     fill?.();
