@@ -17,10 +17,10 @@ declare global {
   var shownAt: number | undefined;
 }
 
-/** Notes the first frame in which the tabs can be seen. */
-function watchForTabs(): void {
+/** Notes the first frame in which the home tab can be seen with its tasks. */
+function watchForTasks(): void {
   const look = () => {
-    if (document.querySelector('[role="tab"]') && !document.getElementById('splash')) {
+    if (document.querySelector('[data-testid="task-row"]') && !document.getElementById('splash')) {
       globalThis.shownAt = performance.now();
     } else requestAnimationFrame(look);
   };
@@ -56,12 +56,12 @@ export async function run(): Promise<Figure[]> {
     });
     await enterApp(page, server.url);
     await page.evaluate((count) => window.app.addManyTasks(count), TASKS);
-    await page.addInitScript(watchForTabs);
+    await page.addInitScript(watchForTasks);
     const times: number[] = [];
     // oxlint-disable-next-line no-await-in-loop
     while (times.length < ROUNDS) times.push(await start(page));
     return [
-      { label: 'until the tabs show', value: median(times), unit: 'ms', atMost: 1000 },
+      { label: 'until the tasks show', value: median(times), unit: 'ms', atMost: 1000 },
       { label: 'script, compressed', value: await scriptSize(page), unit: 'kB', atMost: 600 },
     ];
   } finally {

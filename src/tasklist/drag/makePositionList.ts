@@ -42,16 +42,9 @@ export function makePositionList<Item>({
   getInfo,
   ...layout
 }: FlatLayout<Item>): PositionList<RowPosition<Item>> {
-  const positionList: RowPosition<Item>[] = [];
-  let end = layout.initTop;
-  for (const data of list) {
-    const info = getInfo(data);
-    const top = end + marginTop;
-    const { width = 0 } = layout;
-    positionList.push({ ...info, type: 'task', data, top, marginTop, width, index: positionList.length });
-    end = top + info.height;
-  }
-  return { positionList, contentHeight: contentHeight(end, layout) };
+  const rows = new Rows<Item, never>(layout);
+  for (const item of list) rows.add(item, getInfo(item), marginTop);
+  return { positionList: rows.positions as RowPosition<Item>[], contentHeight: rows.contentHeight };
 }
 
 export function makePositionListFromSection<Item, Section extends DragSection<Item>>({
@@ -59,27 +52,56 @@ export function makePositionListFromSection<Item, Section extends DragSection<It
   getInfo,
   ...layout
 }: SectionedLayout<Item, Section>): PositionList<DragPosition<Item, Section>> {
-  const positionList: DragPosition<Item, Section>[] = [];
-  const { width = 0 } = layout;
-  let end = layout.initTop;
-  const place = (marginTop: number, height: number) => {
-    const top = end + marginTop;
-    end = top + height;
-    return { top, marginTop, width, height, index: positionList.length };
-  };
+  const rows = new Rows<Item, Section>(layout);
   for (const section of list) {
-    const { key, data, isCollapsed } = section;
-    const header = { id: key, key, data: section, count: data.length, isIgnore: false } as const;
-    const gap = positionList.length === 0 ? 0 : MARGIN_V;
-    positionList.push({ ...header, type: 'header', ...place(gap, HEADER_HEIGHT) });
-    if (isCollapsed) continue;
-    for (const item of data) {
-      const info = getInfo(item);
-      positionList.push({ ...info, type: 'task', data: item, ...place(MARGIN_V, info.height) });
-    }
+    rows.addHeader(section);
+    if (section.isCollapsed) continue;
+    for (const item of section.data) rows.add(item, getInfo(item), MARGIN_V);
   }
-  return { positionList, contentHeight: contentHeight(end, layout) };
+  return { positionList: rows.positions, contentHeight: rows.contentHeight };
 }
 
-const contentHeight = (end: number, { containerHeight = viewport.window.current().height }: Layout) =>
-  Math.max(end, containerHeight);
+/** Stacks the rows. Lists of thousands are laid out at every change, so each row is made in one piece. */
+class Rows<Item, Section extends DragSection<Item>> {
+  readonly positions: DragPosition<Item, Section>[] = [];
+  readonly #layout: Layout;
+  #end: number;
+
+  constructor(layout: Layout) {
+    this.#layout = layout;
+    this.#end = layout.initTop;
+  }
+
+  get contentHeight(): number {
+    return Math.max(this.#end, this.#layout.containerHeight ?? viewport.window.current().height);
+  }
+
+  add(data: Item, { id, key, height, isIgnore }: PositionInfo, marginTop: number): void {
+    const top = this.#end + marginTop;
+    const { width = 0 } = this.#layout;
+    const index = this.positions.length;
+    this.positions.push({ id, key, type: 'task', data, top, marginTop, width, height, index, isIgnore });
+    this.#end = top + height;
+  }
+
+  addHeader(data: Section): void {
+    const { key } = data;
+    const index = this.positions.length;
+    const marginTop = index === 0 ? 0 : MARGIN_V;
+    const top = this.#end + marginTop;
+    this.positions.push({
+      id: key,
+      key,
+      type: 'header',
+      data,
+      top,
+      marginTop,
+      width: this.#layout.width ?? 0,
+      height: HEADER_HEIGHT,
+      index,
+      isIgnore: false,
+      count: data.data.length,
+    });
+    this.#end = top + HEADER_HEIGHT;
+  }
+}

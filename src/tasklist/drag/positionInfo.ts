@@ -28,8 +28,8 @@ interface PositionedList {
 }
 
 /** Occurrences that are not stored yet all have the id of their master. */
-export const makeTaskUniqueId = ({ _id, isVirtual, time }: PositionedTask): string =>
-  isVirtual ? `${_id}${String(time)}` : _id;
+export const makeTaskUniqueId = (task: PositionedTask): string =>
+  task.isVirtual ? `${task._id}${String(task.time)}` : task._id;
 
 const taskInfo = (task: PositionedTask, height: number): PositionInfo => ({
   id: task._id,
