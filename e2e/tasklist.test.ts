@@ -70,6 +70,33 @@ test('a finished task stays where it is and says why', async ({ page, finger }) 
   await expect(header(page, '已完成', 3)).toBeVisible();
 });
 
+test('a row that was found shows where, even at the end of a long detail', async ({ page }) => {
+  await page.goto('/?rows');
+  await page.getByLabel('搜索').fill('乳胶漆');
+  const detail = page.getByText('最后上乳胶漆。');
+  await expect(detail).toBeInViewport();
+  expect(await detail.innerText()).toMatch(/^\.\.\.\n.*最后上乳胶漆。$/);
+  await expect(detail.getByText('乳胶漆', { exact: true })).toHaveCSS('color', 'rgb(250, 71, 120)');
+  await page.getByLabel('搜索').fill('墙皮');
+  await expect(page.getByText('...')).toBeHidden();
+});
+
+test('a title is changed in a sheet, which starts with it each time', async ({ page }) => {
+  await page.goto('/?rows');
+  const head = (name: string) => page.getByRole('button', { name, exact: true });
+  const field = page.getByRole('textbox', { name: '做点什么好呢？' });
+  await head('催物业补开装修押金收据').tap();
+  await expect(field).toHaveValue('催物业补开装修押金收据');
+  await field.fill('不要了');
+  await page.keyboard.press('Escape');
+  await head('催物业补开装修押金收据').tap();
+  await expect(field).toHaveValue('催物业补开装修押金收据');
+  await field.fill('拿收据');
+  await page.keyboard.press('Enter');
+  await expect(head('拿收据')).toBeVisible();
+  await expect(field).toBeHidden();
+});
+
 /** Titles from top to bottom as the screen shows them; a lifted task stands where the others have left room. */
 const shownTitles = (page: Page) =>
   page.locator('[data-key]').evaluateAll((elements) => {

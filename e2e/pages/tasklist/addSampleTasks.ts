@@ -58,7 +58,11 @@ export function addSampleTasks(realm: Database, count: number): void {
     addTask(null, { title: '比较三家洗碗机的安装条件和售后，列成一张表', ...steps(false, false) });
     addTask(null, { title: '书房要不要做到顶书柜' });
     for (const title of ['订地板', '量窗户', '选门把手']) addTask(when('-1'), { title, status: 2 });
-    addTask(when('-3'), { title: '自己刷墙', status: 3 });
+    addTask(when('-3'), {
+      title: '自己刷墙',
+      detail: `${'先铲掉旧的墙皮，再刮两遍腻子。'.repeat(12)}最后上乳胶漆。`,
+      status: 3,
+    });
     for (let index = 0; index < count; index += 1) {
       const detail = index % 7 === 0 ? '带说明的任务' : '';
       addTask(when(String(index % 200)), { title: `任务 ${index}`, level: index % 4, detail });

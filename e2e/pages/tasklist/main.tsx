@@ -1,4 +1,5 @@
-// A page for browser tests: the task list of the inbox with sample tasks. "?dark" shows it dark, "?count=2000" adds that many.
+// A page for browser tests: the task list of the inbox with sample tasks. "?dark" shows it dark, "?count=2000" adds that
+// many, "?rows" shows rows of other screens instead.
 import { createRoot } from 'react-dom/client';
 import { toast } from '#core/ports/toast.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -9,6 +10,7 @@ import { NavigationRef } from '#platform/screen/NavigationRef.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
 import { createStoreContext, storesWithoutUser } from '#shell/services/createStoreContext.ts';
 import { storeContext } from '#shell/services/useStores.ts';
+import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.tsx';
 import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
 import { VKDialog } from '#shell/services/VKDialog.tsx';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
@@ -18,6 +20,7 @@ import { applyTheme } from '#ui/theme/applyTheme.ts';
 import { THEME_MAIN, THEME_MAIN_DARK } from '#ui/theme/palettes.ts';
 import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
 import { addSampleTasks } from './addSampleTasks.ts';
+import { RowsPage } from './RowsPage.tsx';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
 
@@ -40,6 +43,7 @@ Object.defineProperty(Task.prototype, 'title', {
 
 interface Routes {
   List: undefined;
+  Rows: undefined;
 }
 
 const query = new URLSearchParams(location.search);
@@ -63,7 +67,12 @@ const List = () => (
 createRoot(document.getElementById('root')!).render(
   <DatabaseProvider value={realm}>
     <storeContext.Provider value={stores}>
-      <StackNavigator<Routes> screens={{ List }} start={[{ name: 'List' }]} navigationRef={navigationRef} />
+      <StackNavigator<Routes>
+        screens={{ List, Rows: RowsPage }}
+        start={[{ name: query.has('rows') ? 'Rows' : 'List' }]}
+        navigationRef={navigationRef}
+      />
+      <VKBottomModalContainer />
       <VKDialog />
       <VKBottomSheetModal />
     </storeContext.Provider>
