@@ -34,7 +34,7 @@ export class Life {
   notified: string[] = [];
   /** Days that the user took out of a series: "<rule id> <day>". */
   readonly removedDays = new Set<string>();
-  /** Whether masters are edited and series deleted as a whole. */
+  /** Whether masters are edited, and series ended or deleted. */
   changesWholeSeries = true;
   #state: number;
 

@@ -109,8 +109,7 @@ const setSchedule: MakeDeed = (life, ref, task) => {
 
 const deleteTask: MakeDeed = (life, ref) => {
   const { This, ThisAndFollowing, All } = DeleteScope;
-  const others = life.changesWholeSeries ? [ThisAndFollowing, All] : [ThisAndFollowing];
-  const scope = (life.happens(25) && life.pick(others)) || This;
+  const scope = life.changesWholeSeries && life.happens(25) ? life.pick([ThisAndFollowing, All]) : This;
   return {
     name: `delete ${scope}`,
     act: () =>
