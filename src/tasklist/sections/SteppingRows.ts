@@ -36,6 +36,8 @@ export class SteppingRows {
     for (const [element, index] of this.#indexes) {
       const shift = rowShift(index, after);
       if (shift !== rowShift(index, before)) place(element, shift, true);
+      // What is left of the dragged row would shine through the one that takes its place.
+      if (index === before.from) element.style.visibility = slot === index ? '' : 'hidden';
     }
   }
 
@@ -43,7 +45,10 @@ export class SteppingRows {
   drop(): Drop {
     const { from, to } = this.#lifted!;
     this.#lifted = null;
-    for (const element of this.#indexes.keys()) place(element, 0, false);
+    for (const element of this.#indexes.keys()) {
+      place(element, 0, false);
+      element.style.visibility = '';
+    }
     return { from, to };
   }
 }
