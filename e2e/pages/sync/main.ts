@@ -1,0 +1,22 @@
+// The whole app, with handles to synchronise and to look at the tasks of the device.
+import '../app/main.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { Task } from '#core/schema/Task.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
+import { addTask } from '#tasks/testing/taskFixtures.ts';
+
+const handles = {
+  run: (): Promise<void> => syncHandler.sync({ hideToast: true, forceSync: true }),
+  addTask: (title: string, categoryId: string): void => void addTask(null, { title, categoryId }),
+  /** Nothing while no database is open. */
+  titles: (): string[] =>
+    SharedCommon.realm ? activeObjects(SharedCommon.realm, Task).items.map(({ title }) => title) : [],
+};
+
+declare global {
+  interface Window {
+    sync: typeof handles;
+  }
+}
+window.sync = handles;
