@@ -4,7 +4,7 @@ import { RepeatType } from '#core/dates/repeatType.ts';
 import { createTagDoc } from '#core/records/tagDocs.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { addSeries, addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
+import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 
 const today = startOfDay(new Date());
 
@@ -35,7 +35,6 @@ const tag = (title: string, color: string) => {
 };
 
 export function addSampleTasks(realm: Database, count: number): void {
-  fillNotificationPort();
   realm.write(() => {
     const money = tag('花钱', '#FFEBCD');
     const family = tag('家人', '#FFDAB9');

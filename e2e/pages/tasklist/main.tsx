@@ -13,6 +13,7 @@ import { storeContext } from '#shell/services/useStores.ts';
 import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.tsx';
 import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
 import { VKDialog } from '#shell/services/VKDialog.tsx';
+import { fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { Toaster } from '#ui/overlays/Toaster.tsx';
@@ -52,6 +53,7 @@ const theme = makeThemeI(isDark ? THEME_MAIN_DARK : THEME_MAIN, isDark);
 applyTheme(theme);
 toast.fill({ error: showToastError, success: showToastSuccess, info: showToastInfo });
 observeRecords();
+fillNotificationPort();
 const { realm, user } = await openTestRealm();
 addSampleTasks(realm, Number(query.get('count')));
 

@@ -1,0 +1,55 @@
+// Takes the picture of the README from the running app. Run it when the app looks different: `npx node scripts/takePicture.ts`
+import { mkdirSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import sharp from 'sharp';
+import { openPhone } from '../bench/tools/openPhone.ts';
+import { buildPage } from '../e2e/buildPage.ts';
+import { enterApp } from '../e2e/enterApp.ts';
+import { startServer } from '../e2e/startServer.ts';
+
+const folder = join(import.meta.dirname, '..', 'docs');
+const WIDTH = 390;
+const HEIGHT = 844;
+const GAP = 30;
+/** Milliseconds until everything that moves has come to rest. */
+const REST = 1000;
+
+const appFolder = await buildPage('picture');
+const server = await startServer({ appFolder });
+const phone = await openPhone();
+const { page } = phone;
+const screens: Buffer[] = [];
+const take = async () => {
+  await sleep(REST);
+  screens.push(await page.screenshot());
+};
+try {
+  await enterApp(page, server.url);
+  await page.evaluate(() => window.picture.addTasks());
+  await take();
+
+  await page.getByTestId('create-task-fab').tap();
+  await page.locator('[data-testid="create-task-input"]:focus').waitFor();
+  await page.keyboard.type('给妈妈打电话问体检结果');
+  await take();
+
+  await page.evaluate(() => history.back());
+  await page.evaluate(() => window.picture.darken());
+  await page.getByRole('tab', { name: '周期任务' }).tap();
+  await take();
+
+  const width = screens.length * (WIDTH + GAP) - GAP;
+  const images = screens.map((screen) => `<img src="data:image/png;base64,${screen.toString('base64')}">`);
+  await page.setViewportSize({ width, height: HEIGHT });
+  await page.setContent(
+    `<style>body { display: flex; gap: ${GAP}px; margin: 0 } img { width: ${WIDTH}px; border-radius: 36px }</style>${images.join('')}`,
+  );
+  const picture = await page.screenshot({ omitBackground: true });
+  mkdirSync(folder, { recursive: true });
+  await sharp(picture).resize(width).png({ palette: true }).toFile(join(folder, 'app.png'));
+} finally {
+  await phone.close();
+  await server.stop();
+  rmSync(appFolder, { recursive: true });
+}
