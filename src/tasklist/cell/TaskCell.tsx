@@ -48,7 +48,7 @@ function TaskCellView<Shown extends AnyTask>({
     <div className={css.content} data-dimmed={!isOpen(task)} style={props.contentStyle}>
       <button
         type="button"
-        className={css.hit}
+        className={`flush ${css.hit}`}
         data-testid="task-row"
         aria-label={task.title}
         onClick={() => props.onPress?.(task)}

@@ -29,10 +29,6 @@ export function findIndexFromPositionY(
   return { isSuccess: true, data: { index, top } };
 }
 
-/** The top of the row with that key; 0 without one. */
-export const getTop = (positions: readonly DragPosition[], key: string): number =>
-  positions.find((position) => position.key === key)?.top ?? 0;
-
 /** A new list in the order of the tops. */
 export const updatePositionList = <Position extends DragPosition>(
   positions: readonly Position[],

@@ -4,6 +4,7 @@ import type { Task } from '#core/schema/Task.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { statusLabel } from '../cell/statusLabel.ts';
 import { TASK_ACTIONS, TaskSwipeRow } from '../cell/TaskSwipeRow.tsx';
+import { OpenTaskRing } from './OpenTaskRing.tsx';
 import css from './TaskRow.module.css';
 import { TaskRowCard } from './TaskRowCard.tsx';
 
@@ -20,19 +21,20 @@ export const TaskRow = observer(function TaskRow({ task, isLifted, onToggle }: T
         <TaskRowCard task={task} />
         <button
           type="button"
-          className={css.open}
+          className={`flush ${css.open}`}
           data-testid="task-row"
           aria-label={task.title}
           onClick={() => openTaskDetail(task._id)}
         />
         <button
           type="button"
-          className={css.toggle}
+          className={`flush ${css.toggle}`}
           data-testid="task-status"
           aria-label={statusLabel(task)}
           onClick={() => onToggle(task)}
         />
       </TaskSwipeRow>
+      <OpenTaskRing taskId={task._id} />
     </article>
   );
 });
