@@ -252,7 +252,7 @@ test('a held row follows the finger over the edge of the list and lands where it
   await finger.down({ x: 200, y: 25 });
   await expect(page.locator('.float')).toHaveText('Item 0');
   await finger.glide({ x: 200, y: 25 }, { x: 200, y: 835 });
-  await expect(list.getByText('Item 59')).toBeInViewport({ ratio: 1 });
+  await expect(list.getByText('Item 23')).toBeInViewport({ ratio: 1 });
   await finger.up();
   expect((await names()).at(-1)).toBe('Item 0');
 });

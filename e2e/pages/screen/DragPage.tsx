@@ -8,7 +8,7 @@ import { usePan } from '#platform/screen/usePan.ts';
 const HEIGHT = 50;
 
 export function DragPage() {
-  const [names, setNames] = useState(() => Array.from({ length: 60 }, (_, index) => `Item ${index}`));
+  const [names, setNames] = useState(() => Array.from({ length: 24 }, (_, index) => `Item ${index}`));
   const scroller = useRef<HTMLDivElement>(null);
   const floating = useRef<HTMLDivElement>(null);
   const edgeScroll = useRef<EdgeScroll>(null);

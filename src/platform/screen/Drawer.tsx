@@ -2,6 +2,7 @@
 import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { AnimatedValue } from './AnimatedValue.ts';
 import { moveFocus } from './moveFocus.ts';
+import { panelSpring } from './panelSpring.ts';
 import { swallowSecondPress } from './swallowSecondPress.ts';
 import { useLayer } from './useLayer.ts';
 import { usePan } from './usePan.ts';
@@ -25,7 +26,8 @@ interface DrawerProps {
 
 const EDGE = 40;
 const TRAVEL_TO_DECIDE = 10;
-const SPRING = { stiffness: 300, damping: 30, mass: 0.8 };
+/** The part of the width from its place at which it rests: less than a pixel. */
+const PRECISION = 0.002;
 /** It goes where it would be after this many seconds. */
 const FLING_AHEAD = 0.2;
 
@@ -42,7 +44,8 @@ export function Drawer(props: DrawerProps) {
   useLayer(isOpen, () => onChange(false));
 
   const settle = async (shallOpen: boolean, velocity?: number) => {
-    const end = await openness.spring(shallOpen ? 1 : 0, { ...SPRING, velocity });
+    const spring = shallOpen ? panelSpring.enter : panelSpring.leave;
+    const end = await openness.spring(shallOpen ? 1 : 0, { ...spring, precision: PRECISION, velocity });
     if (end === 'finished') onTransitionEnd?.(shallOpen);
   };
   const followCaller = useEffectEvent(settle);
@@ -90,7 +93,7 @@ export function Drawer(props: DrawerProps) {
       <div className={css.page} inert={isOpen}>
         {children}
       </div>
-      <div ref={shadeElement} className={css.shade} onClick={() => onChange(false)} />
+      <div ref={shadeElement} className={css.shade} inert={!isOpen} onClick={() => onChange(false)} />
       <div
         ref={panelElement}
         className={css.panel}

@@ -41,7 +41,8 @@ export function SheetBody(props: SheetBodyProps) {
     const room = {
       contentHeight: Math.ceil(parts.reduce((sum, height) => sum + height)),
       windowHeight: viewport.window.current().height,
-      available: Math.min(frame.current!.clientHeight, maxContentHeight),
+      available: frame.current!.clientHeight,
+      allowed: maxContentHeight,
     };
     motion.setStops(detents.map((detent) => heightOfDetent(detent, room)));
     sheet.current!.style.height = `${motion.highest}px`;

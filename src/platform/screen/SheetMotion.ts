@@ -1,6 +1,7 @@
 // What a sheet does, without drawing it: it opens, rests at one of its stops, follows the finger and goes away.
 // Every event comes from where the sheet really is.
 import { AnimatedValue } from './AnimatedValue.ts';
+import { panelSpring } from './panelSpring.ts';
 import { sheetStack } from './sheetStack.ts';
 import type { Watched } from './Watched.ts';
 
@@ -16,7 +17,8 @@ export interface SheetEvents {
 /** mounting: its content is being drawn and has no height yet. */
 export type SheetPhase = 'hidden' | 'mounting' | 'opening' | 'presented' | 'leaving';
 
-const SPRING = { stiffness: 300, damping: 30, mass: 0.8, precision: 0.5 };
+/** Pixels from its place at which a sheet rests. */
+const PRECISION = 0.5;
 /** A released sheet goes to the stop nearest to where it would be after this many seconds. */
 const FLING_AHEAD = 0.2;
 
@@ -128,8 +130,10 @@ export class SheetMotion {
   }
 
   async #settle(velocity = this.visible.velocity): Promise<void> {
-    const target = this.#phase === 'leaving' ? 0 : this.#stops[this.#index]!;
-    const end = await this.visible.spring(target, { ...SPRING, velocity });
+    const isLeaving = this.#phase === 'leaving';
+    const target = isLeaving ? 0 : this.#stops[this.#index]!;
+    const spring = isLeaving ? panelSpring.leave : panelSpring.enter;
+    const end = await this.visible.spring(target, { ...spring, precision: PRECISION, velocity });
     if (end === 'interrupted') return;
     if (this.#phase === 'leaving') this.#disappear();
     else if (this.#phase === 'opening') {

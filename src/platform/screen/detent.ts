@@ -9,14 +9,14 @@ const ROOM_ABOVE_CONTENT = 40;
 export interface SheetRoom {
   contentHeight: number;
   windowHeight: number;
-  /** The window without an open keyboard, or the most that the sheet's owner allows. */
+  /** The window without an open keyboard. */
   available: number;
+  /** The most that the sheet's owner wants. */
+  allowed: number;
 }
 
-export function heightOfDetent(
-  detent: Detent,
-  { contentHeight, windowHeight, available }: SheetRoom,
-): number {
-  if (detent === 'auto') return Math.min(contentHeight, available - ROOM_ABOVE_CONTENT);
-  return Math.min(detent <= 1 ? detent * windowHeight : detent, available);
+export function heightOfDetent(detent: Detent, room: SheetRoom): number {
+  const { contentHeight, windowHeight, available, allowed } = room;
+  if (detent === 'auto') return Math.min(contentHeight, allowed, available - ROOM_ABOVE_CONTENT);
+  return Math.min(detent <= 1 ? detent * windowHeight : detent, allowed, available);
 }

@@ -17,7 +17,7 @@ export function DrawerCell({ title, isSelected, onPress, renderLeft, renderRight
   return (
     <button
       type="button"
-      className={css.cell}
+      className={`flush ${css.cell}`}
       data-sidebar={isInSidebar}
       data-testid={testID}
       aria-current={isSelected ? 'page' : undefined}

@@ -12,7 +12,7 @@ export const DrawerControlButton = observer(function DrawerControlButton() {
   return (
     <button
       type="button"
-      className={css.button}
+      className={`flush ${css.button}`}
       aria-label="打开侧栏"
       onClick={() => drawer.setShowDrawer(!drawer.showDrawer)}
     >

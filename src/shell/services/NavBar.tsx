@@ -41,7 +41,7 @@ const BackButton = observer(function BackButton() {
   return (
     <button
       type="button"
-      className={css.back}
+      className={`flush ${css.back}`}
       aria-label="返回"
       onClick={() => (navigation.canGoBack() ? navigation.goBack() : dismissPane?.())}
     >

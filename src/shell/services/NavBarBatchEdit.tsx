@@ -34,7 +34,7 @@ export function NavBarBatchEdit({ title, renderTitleView, renderRightView }: Nav
 
 const MoreButton = ({ batchEdit }: { batchEdit: BatchEditStore }) => (
   <PopButton
-    className={css.more}
+    className={`flush ${css.more}`}
     aria-label="更多"
     position={VKFloatingViewPosition.BOTTOM_RIGHT}
     offsetX={-10}

@@ -32,7 +32,7 @@ export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
             <button
               key={action.title}
               type="button"
-              className={css.action}
+              className={`flush ${css.action}`}
               data-destructive={action.destructive}
               onClick={() => {
                 onPressIndex?.(index);
@@ -44,7 +44,7 @@ export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
           ))}
         </div>
         <div className={css.group}>
-          <button type="button" className={`${css.action} ${css.cancel}`} onClick={dismiss}>
+          <button type="button" className={`flush ${css.action} ${css.cancel}`} onClick={dismiss}>
             {cancelText}
           </button>
         </div>

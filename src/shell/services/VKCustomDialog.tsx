@@ -11,6 +11,7 @@ const TIMING = 100;
 export const VKCustomDialog = observer(function VKCustomDialog() {
   const { customDialogStore } = useStores();
   const { title, renderContent, showClose = true, contentStyle, onModalShow } = customDialogStore.content;
+  const close = () => customDialogStore.hide();
   return (
     <ModalLayer
       isVisible={customDialogStore.visible}
@@ -27,16 +28,12 @@ export const VKCustomDialog = observer(function VKCustomDialog() {
       backdropTransitionOutTiming={TIMING}
       onModalShow={onModalShow}
       onModalHide={() => customDialogStore.onDidHide()}
+      onBackButtonPress={showClose ? close : undefined}
     >
       {title && <h2 className={css.heading}>{title}</h2>}
       {renderContent?.()}
       {showClose && (
-        <button
-          type="button"
-          className={css.close}
-          aria-label="关闭"
-          onClick={() => customDialogStore.hide()}
-        >
+        <button type="button" className={css.close} aria-label="关闭" onClick={close}>
           <IconFont name="icon_error" size={14} />
         </button>
       )}

@@ -30,7 +30,7 @@ export const EmptyView = observer(function EmptyView({
     </>
   );
   return onPress ? (
-    <button type="button" className={css.view} style={{ height }} onClick={onPress}>
+    <button type="button" className={`flush ${css.view}`} style={{ height }} onClick={onPress}>
       {content}
     </button>
   ) : (

@@ -19,7 +19,7 @@ export function ModalCell(props: ModalCellProps) {
   const { title, icon, detail, detailColor, onPress, showDelete, onPressDelete } = props;
   return (
     <div className={css.cell}>
-      <PressableOpacity className={css.row} onPress={onPress}>
+      <PressableOpacity className={`flush ${css.row}`} onPress={onPress}>
         <IconFont name={icon} size={16} />
         <span className={css.title}>{title}</span>
         <span className={css.detail} style={{ color: detailColor }}>
@@ -28,7 +28,11 @@ export function ModalCell(props: ModalCellProps) {
         {!showDelete && <IconFont name="icon_right" size={20} color={detailColor} />}
       </PressableOpacity>
       {showDelete && (
-        <PressableOpacity className={css.clear} aria-label={`清除${title}`} onPress={onPressDelete}>
+        <PressableOpacity
+          className={`flush ${css.clear}`}
+          aria-label={`清除${title}`}
+          onPress={onPressDelete}
+        >
           <IconFont name="icon_error" size={10} color={detailColor} />
         </PressableOpacity>
       )}

@@ -14,7 +14,7 @@ interface SelectCellProps {
 
 export function SelectCell({ title, isSelected = false, renderLeft, onPress }: SelectCellProps) {
   return (
-    <PressableOpacity className={css.cell} aria-pressed={isSelected} onPress={onPress}>
+    <PressableOpacity className={`flush ${css.cell}`} aria-pressed={isSelected} onPress={onPress}>
       {renderLeft?.()}
       <span className={css.title}>{title}</span>
       {isSelected && <IconFont name="icon_select" size={18} />}

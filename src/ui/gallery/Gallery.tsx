@@ -1,6 +1,7 @@
 // Every control in each of its states, for developers. A new section is one more line below.
 import { observer } from 'mobx-react-lite';
 import { THEME_MAP } from '#ui/theme/palettes.ts';
+import { BackdropsSection } from './BackdropsSection.tsx';
 import { CellsSection } from './CellsSection.tsx';
 import css from './Gallery.module.css';
 import { galleryTheme } from './galleryTheme.ts';
@@ -16,6 +17,7 @@ const SECTIONS = {
   Menus: MenusSection,
   Layout: LayoutSection,
   Overlays: OverlaysSection,
+  Backdrops: BackdropsSection,
   Icons: IconsSection,
 };
 

@@ -1,6 +1,8 @@
 // What a page is laid out with, for the gallery: panes, bars and the floating add button.
 import { useState } from 'react';
 import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
+import { DrawerCell } from '#shell/services/DrawerCell.tsx';
+import { NavBar } from '#shell/services/NavBar.tsx';
 import { BottomDraggableBox } from '#ui/controls/BottomDraggableBox.tsx';
 import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
@@ -23,9 +25,9 @@ function DayPage({ navigation, route }: ScreenProps<PaneRoutes, 'Day'>) {
   const { number } = route.params;
   return (
     <div className={css.day}>
-      <p>{`第${number}天 · ${width} × ${height}`}</p>
+      <NavBar title={`第${number}天`} showStatusBar={false} />
+      <p>{`${width} × ${height}`}</p>
       <ZButton title="下一天" onPress={() => navigation.push('Day', { number: number + 1 })} />
-      <ZButton title="返回" onPress={navigation.goBack} />
     </div>
   );
 }
@@ -47,7 +49,11 @@ export const LayoutSection = () => (
         )}
       />
     </Specimen>
-    <Specimen name="PaneStack">
+    <Specimen name="DrawerCell">
+      <DrawerCell title="日程" isSelected onPress={() => {}} />
+      <DrawerCell title="乐乐幼升小资料准备和面试安排，还有体检和复查" onPress={() => {}} />
+    </Specimen>
+    <Specimen name="PaneStack, NavBar">
       <PaneStack<PaneRoutes>
         screens={PANE_SCREENS}
         route={{ name: 'Day', params: { number: 1 } }}

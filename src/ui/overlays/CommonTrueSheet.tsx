@@ -7,7 +7,7 @@ import { StaticPaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { sheetHandle, type TrueSheetHandle } from './sheetHandle.ts';
 import { TRUE_SHEET_CONTENT_TOP_INSET } from './sheetMetrics.ts';
 import { markSheetDismissed, markSheetPresented } from './sheetRegistry.ts';
-import { TrueSheetPresentationContext } from './TrueSheetPresentationContext.ts';
+import { TrueSheetFocusContext, TrueSheetPresentationContext } from './TrueSheetPresentationContext.ts';
 
 export interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | 'contentStyle'> {
   mRef?: Ref<TrueSheetHandle>;
@@ -36,6 +36,7 @@ export function CommonTrueSheet({
   const sheet = useRef<SheetHandle>(null);
   const isCounted = useRef(false);
   const [presentations, setPresentations] = useState(0);
+  const [focuses, setFocuses] = useState(0);
   const window = useWindowSize();
 
   useImperativeHandle(mRef, () => sheetHandle(sheet), []);
@@ -56,6 +57,7 @@ export function CommonTrueSheet({
         // From its first moment on, not only when it rests: a dialog may be asked for while it is still rising.
         if (!isCounted.current) markSheetPresented();
         isCounted.current = true;
+        setPresentations((count) => count + 1);
         sheetProps.onWillFocus?.();
       }}
       onDidPresent={(index) => {
@@ -63,20 +65,23 @@ export function CommonTrueSheet({
         sheetProps.onDidPresent?.(index);
       }}
       onDidFocus={() => {
-        setPresentations((count) => count + 1);
+        setFocuses((count) => count + 1);
         sheetProps.onDidFocus?.();
       }}
       onDidDismiss={() => {
         if (isCounted.current) markSheetDismissed();
         isCounted.current = false;
         setPresentations(0);
+        setFocuses(0);
         onChange?.(-1);
         onDismiss?.();
         sheetProps.onDidDismiss?.();
       }}
     >
       <StaticPaneSizeProvider width={Math.min(window.width, maxContentWidth)} height={window.height}>
-        <TrueSheetPresentationContext value={presentations}>{children}</TrueSheetPresentationContext>
+        <TrueSheetPresentationContext value={presentations}>
+          <TrueSheetFocusContext value={focuses}>{children}</TrueSheetFocusContext>
+        </TrueSheetPresentationContext>
       </StaticPaneSizeProvider>
     </Sheet>
   );

@@ -28,7 +28,7 @@ export function HeaderModal({
       </h2>
       {renderRight?.() ??
         (right && (
-          <button type="button" className={css.action} style={rightStyle} onClick={onPressRight}>
+          <button type="button" className={`flush ${css.action}`} style={rightStyle} onClick={onPressRight}>
             {right}
           </button>
         ))}

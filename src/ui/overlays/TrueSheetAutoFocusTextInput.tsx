@@ -7,7 +7,7 @@ import {
   type ComponentProps,
   type RefObject,
 } from 'react';
-import { TrueSheetPresentationContext } from './TrueSheetPresentationContext.ts';
+import { TrueSheetFocusContext } from './TrueSheetPresentationContext.ts';
 
 /** Milliseconds. */
 const FOCUS_DELAY = 50;
@@ -27,6 +27,6 @@ export function useAutoFocusOnPresent(
 export function TrueSheetAutoFocusTextInput({ ref, autoFocus = false, ...field }: ComponentProps<'input'>) {
   const input = useRef<HTMLInputElement>(null);
   useImperativeHandle(ref, () => input.current!, []);
-  useAutoFocusOnPresent(input, autoFocus, useContext(TrueSheetPresentationContext));
+  useAutoFocusOnPresent(input, autoFocus, useContext(TrueSheetFocusContext));
   return <input {...field} ref={input} />;
 }

@@ -50,7 +50,7 @@ export function TabBar({ tabs, activeTab, scrollXRatio, type = TabBarType.L11_1_
           return (
             <PressableOpacity
               key={tab.index}
-              className={css.tab}
+              className={`flush ${css.tab}`}
               style={{ color: isActive ? activeTextColor : inactiveTextColor }}
               activeOpacity={props.activeOpacity ?? 0.2}
               role="tab"
