@@ -1,24 +1,10 @@
 // The shared controls under a finger: tabs, menus beside their button, and the add button that can be dragged away.
 import type { Locator, Page } from '@playwright/test';
-import { rmSync } from 'node:fs';
-import { buildPage } from './buildPage.ts';
-import { startServer } from './startServer.ts';
-import { expect, test as base } from './test.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
 import type { Finger, Point } from './touch.ts';
 
-const test = base.extend({
-  server: [
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
-      const appFolder = await buildPage('controls');
-      const server = await startServer({ appFolder });
-      await provide(server);
-      await server.stop();
-      rmSync(appFolder, { recursive: true });
-    },
-    { scope: 'worker' },
-  ],
-});
+const test = testOnPage('controls');
 
 const specimen = (page: Page, name: string) =>
   page.getByRole('figure').filter({ has: page.getByText(name, { exact: true }) });
