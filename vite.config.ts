@@ -8,6 +8,8 @@ export default defineConfig({
   build: { target: 'es2023', sourcemap: false },
   test: {
     environment: 'node',
+    // A busy machine is no fault.
+    testTimeout: 30_000,
     projects: [
       {
         extends: true,

@@ -65,8 +65,11 @@ export function takeRecords(
     if (!merged) return 'failed';
     // The answer got lost, and the device asks again.
     if (stored && isSame(merged, stored.record)) return 'taken';
-    if (stored && !isWinning(merged, stored.record)) return 'outdated';
     const place = records.placeOf(modelName, merged);
+    if (stored && !isWinning(merged, stored.record)) {
+      // In another place the winner might never reach the device: its account may leave that list first.
+      return scopeOf(place) === scopeOf(stored.place) ? 'outdated' : 'lostAccess';
+    }
     if (!mayWrite(place)) return 'lostAccess';
     // What those get who lose sight of it is older than the record, but not than what they have.
     const isMovedInTie =
