@@ -66,7 +66,7 @@ test('at midnight the lists turn to the new day, and nothing else changes', asyn
   await enterApp(page);
   await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-08 12:00'));
   await expect(page.getByText('03月08日 12:00')).toBeVisible();
-  const header = await page.getByRole('heading', { name: '收集箱' }).elementHandle();
+  const header = await page.getByRole('heading', { name: '日程' }).elementHandle();
   await page.clock.runFor('03:00');
   await expect(page.getByText('今天 12:00')).toBeVisible();
   expect(await header.evaluate((element) => element.isConnected)).toBe(true);

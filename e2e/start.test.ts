@@ -44,6 +44,18 @@ test('nothing begins before the user has read the terms and agreed', async ({ pa
   await expect(button(page, '同意并继续')).toBeHidden();
 });
 
+test('at a plain HTTP address, where nothing could be stored, the app does not begin', async ({
+  page,
+  server,
+}) => {
+  await page.route('http://kestova.test/**', async (route) => {
+    const url = route.request().url().replace('http://kestova.test', server.url);
+    await route.fulfill({ response: await route.fetch({ url }) });
+  });
+  await page.goto('http://kestova.test/');
+  await expect(page.getByText('请通过HTTPS地址打开Kestova')).toBeVisible();
+});
+
 test('an account that can not be read is waited for, not replaced', async ({ page }) => {
   const registrations: string[] = [];
   page.on('request', (request) => {
@@ -123,6 +135,26 @@ test('one window has the data, and gives it to another that asks', async ({ page
   await expect(page.getByText('已在另一个窗口中打开')).toBeVisible();
   await other.close();
   await button(page, '在此窗口中使用').tap();
+  await expect(tab(page, '首页')).toBeVisible();
+});
+
+test('a reloaded window waits until the page that it was before has let go of the data', async ({
+  page,
+  context,
+}) => {
+  await enterApp(page);
+  const lingering = await context.newPage();
+  await lingering.goto('/help/privacy');
+  const letGo = await lingering.evaluateHandle(async () => {
+    const { held = [] } = await navigator.locks.query();
+    const { name } = held.find((lock) => lock.name?.startsWith('database:'))!;
+    const { promise, resolve } = Promise.withResolvers<void>();
+    void navigator.locks.request(name!, () => promise);
+    return resolve;
+  });
+  await page.reload();
+  await expect(page.getByText('已在另一个窗口中打开')).toBeVisible();
+  await letGo.evaluate((end) => end());
   await expect(tab(page, '首页')).toBeVisible();
 });
 

@@ -8,9 +8,10 @@ import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './CollectionBoxContent.module.css';
 
-export const CollectionBoxContent = () => (
+/** `title` is for a page that shows the same tasks under another name. */
+export const CollectionBoxContent = ({ title }: { title?: string }) => (
   <BatchEditProvider>
-    <NavBarBatchEdit renderTitleView={() => <InboxTitle />} />
+    <NavBarBatchEdit title={title} renderTitleView={() => <InboxTitle />} />
     <TaskList />
   </BatchEditProvider>
 );

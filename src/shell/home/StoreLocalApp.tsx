@@ -2,15 +2,18 @@
 import { memo, useEffect } from 'react';
 import { Shared } from '#core/Shared.ts';
 import { RootModals } from '#shell/hosts/RootModals.tsx';
+import { afterFirstScreen } from '#shell/start/afterFirstScreen.ts';
 import { checkAndroidChannel } from '#tasks/reminders/taskNotifications.ts';
 import { DrawerContainer } from './DrawerContainer.tsx';
 import { syncOnReturn } from './syncOnReturn.ts';
 
+function prepareDevice(): void {
+  void checkAndroidChannel();
+  void Shared.updateSound('bell_water.wav');
+}
+
 export const StoreLocalApp = memo(function StoreLocalApp() {
-  useEffect(() => {
-    void checkAndroidChannel();
-    void Shared.updateSound('bell_water.wav');
-  }, []);
+  useEffect(() => afterFirstScreen(prepareDevice), []);
   useEffect(syncOnReturn, []);
   return (
     <>

@@ -19,9 +19,9 @@ function OpenHomePage() {
 }
 
 export const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>> = {
-  // The inbox, until the schedule's day tabs are there.
-  [HomeDrawerType.today]: CollectionBoxContent,
-  [HomeDrawerType.collection]: CollectionBoxContent,
+  // The inbox's tasks, until the schedule's day tabs are there.
+  [HomeDrawerType.today]: () => <CollectionBoxContent title="日程" />,
+  [HomeDrawerType.collection]: () => <CollectionBoxContent />,
   [HomeDrawerType.category]: OpenHomePage,
   [HomeDrawerType.eisenhower]: OpenHomePage,
   [HomeDrawerType.anniversary]: OpenHomePage,

@@ -1,8 +1,8 @@
 // Says why the user's data is not here, and offers the way on.
 import { useEffect } from 'react';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
-import css from './DatabaseObstacle.module.css';
 import { databaseGate } from './databaseGate.ts';
+import css from './obstacle.module.css';
 import { hideSplash } from './splash.ts';
 
 export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failure' }) {
@@ -12,7 +12,7 @@ export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failur
       <InitLoadingScreen
         message="同一时间只能在一个窗口中使用，以免数据互相覆盖"
         customContent={
-          <div className={css.choice}>
+          <div className={css.obstacle}>
             <p>Kestova已在另一个窗口中打开</p>
             <button type="button" onClick={() => databaseGate.takeOver()}>
               在此窗口中使用
@@ -22,13 +22,5 @@ export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failur
       />
     );
   }
-  return (
-    <InitLoadingScreen
-      message={
-        isSecureContext ? '数据打开失败，请重试' : '请通过HTTPS地址打开Kestova，否则浏览器不会保存数据'
-      }
-      showRetry
-      onRetry={() => databaseGate.retry()}
-    />
-  );
+  return <InitLoadingScreen message="数据打开失败，请重试" showRetry onRetry={() => databaseGate.retry()} />;
 }

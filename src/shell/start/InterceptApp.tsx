@@ -10,6 +10,7 @@ import { useResults } from '#platform/objectdb/useResults.ts';
 import { UserLocalApp } from '#shell/user/UserLocalApp.tsx';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
+import { afterFirstScreen } from './afterFirstScreen.ts';
 
 export function InterceptApp({ userId }: { userId: string }) {
   const ownRecord = activeObjects(useDatabase(), User).filtered('_id == $0', userId);
@@ -18,11 +19,13 @@ export function InterceptApp({ userId }: { userId: string }) {
   const [isHere, setIsHere] = useState(isKnown);
 
   useEffect(() => {
-    if (!isKnown) return;
+    if (!isKnown) return undefined;
     // It may have changed since. A failure is logged there, and the full sync that follows brings the same.
-    SyncManager.getInstance()
-      .syncInitData()
-      .catch(() => {});
+    const renew = () =>
+      void SyncManager.getInstance()
+        .syncInitData()
+        .catch(() => {});
+    return afterFirstScreen(renew);
   }, [isKnown]);
 
   return user && isHere ? <UserLocalApp user={user} /> : <RecordAwaited onFetched={() => setIsHere(true)} />;

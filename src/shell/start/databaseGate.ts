@@ -1,5 +1,5 @@
 // The open database of the signed-in account. While there is none, it says why.
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { openRealm } from '#core/database/openRealm.ts';
 import { Shared } from '#core/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -8,7 +8,13 @@ import { DatabaseInUseError } from '#platform/objectdb/storage/windowLock.ts';
 /** One stay of an account: late news of an earlier one must not count. */
 interface Stay {
   readonly userId: string;
+  isOpening: boolean;
+  /** The user wants the data here, wherever it is open now. */
+  isClaimed: boolean;
 }
+
+/** Each lasts about a second. On a busy device, a reloaded page has to wait for the one that it was before. */
+const ATTEMPTS = 10;
 
 export class DatabaseGate {
   database: Database | null = null;
@@ -22,7 +28,7 @@ export class DatabaseGate {
 
   /** Opens the account's database. Gives back the function that closes it. */
   enter(userId: string): () => void {
-    const stay = { userId };
+    const stay: Stay = { userId, isOpening: false, isClaimed: false };
     this.stay = stay;
     void this.open(stay);
     return () => {
@@ -36,7 +42,9 @@ export class DatabaseGate {
 
   /** The other window saves its changes first; if it can't, the database stays there. */
   takeOver(): void {
-    if (this.stay) void this.open(this.stay, { takeOver: true });
+    if (!this.stay) return;
+    this.stay.isClaimed = true;
+    void this.open(this.stay);
   }
 
   /** Another window has closed the database here. */
@@ -53,25 +61,45 @@ export class DatabaseGate {
     this.stay = null;
   }
 
-  private async open(stay: Stay, options?: { takeOver: boolean }): Promise<void> {
+  private async open(stay: Stay): Promise<void> {
     this.obstacle = null;
+    if (stay.isOpening) return;
+    stay.isOpening = true;
+    let attempts = 0;
+    do {
+      // oxlint-disable-next-line no-await-in-loop -- one window asks once at a time
+      await this.attempt(stay);
+      attempts += 1;
+    } while (this.isWaiting(stay) && (stay.isClaimed || attempts < ATTEMPTS));
+    stay.isOpening = false;
+  }
+
+  private isWaiting(stay: Stay): boolean {
+    return this.stay === stay && this.database === null && this.obstacle !== 'failure';
+  }
+
+  private async attempt(stay: Stay): Promise<void> {
+    const takeOver = stay.isClaimed;
+    stay.isClaimed = false;
     try {
-      const database = await openRealm(stay.userId, options);
+      const database = await openRealm(stay.userId, { takeOver });
       if (this.stay === stay) this.publish(database);
       else await database.close();
     } catch (error) {
-      if (this.stay !== stay) return;
-      console.error('The database could not be opened.', error);
-      runInAction(() => {
-        this.obstacle = error instanceof DatabaseInUseError ? 'elsewhere' : 'failure';
-      });
+      if (this.stay === stay && !stay.isClaimed) this.report(error);
     }
+  }
+
+  private report(error: unknown): void {
+    this.obstacle = error instanceof DatabaseInUseError ? 'elsewhere' : 'failure';
+    if (this.obstacle === 'failure') console.error('The database could not be opened.', error);
   }
 
   /** Before any screen: what they call looks for it there. */
   private publish(database: Database): void {
     Shared.updateRealm(database);
     this.database = database;
+    this.obstacle = null;
   }
 }
 

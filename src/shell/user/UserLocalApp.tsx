@@ -6,21 +6,18 @@ import { GlobalConst } from '#core/GlobalConst.ts';
 import type { User } from '#core/schema/User.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { storeContext } from '#shell/services/useStores.ts';
+import { afterFirstScreen } from '#shell/start/afterFirstScreen.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { useTheme } from '#ui/theme/useTheme.ts';
 import { TodayUpdateApp } from './TodayUpdateApp.tsx';
 import { userSession } from './userSession.ts';
 
-/** Milliseconds: the first screen comes first. */
-const REPORT_DELAY = 200;
-
 export const UserLocalApp = memo(function UserLocalApp({ user }: { user: User }) {
   const theme = useTheme(user);
   useEffect(() => {
     const report = () => void HttpUtils.postConfigApp({ deviceInfo: GlobalConst.deviceInfo });
-    const timer = setTimeout(report, REPORT_DELAY);
-    return () => clearTimeout(timer);
+    return afterFirstScreen(report);
   }, []);
   return <UserAppLocalProvider user={user} theme={theme} />;
 });
