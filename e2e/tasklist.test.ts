@@ -111,6 +111,22 @@ const shownTitles = (page: Page) =>
     return others.toSpliced(room + 1, 0, ...(lifted ? [lifted] : [])).flatMap(({ title }) => title ?? []);
   });
 
+test('what a sync brings during a drag waits for the drop, which goes where it was shown', async ({
+  page,
+  finger,
+}) => {
+  const [moved, target] = ['空调内机位置复尺', '看窗帘布料，要遮光的'];
+  const [from, to] = [await centreOf(page, moved), await centreOf(page, target)];
+  await finger.down(from);
+  await page.waitForTimeout(600);
+  await finger.glide(from, to);
+  await page.evaluate(() => globalThis.receiveTask('新来的', 1));
+  await page.waitForTimeout(200);
+  expect(await shownTitles(page)).not.toContain('新来的');
+  await finger.up();
+  await expect.poll(async () => (await shownTitles(page)).slice(4, 7)).toEqual(['新来的', moved, target]);
+});
+
 test('20 drags land where the screen shows the gap', async ({ page, finger }) => {
   test.slow();
   await page.goto('/?count=30');

@@ -1,5 +1,5 @@
 // What the list of the pictures shows, and as many more as are asked for.
-import { moveDays, startOfDay } from '#core/dates/day.ts';
+import { formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { createTagDoc } from '#core/records/tagDocs.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -8,15 +8,10 @@ import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 
 const today = startOfDay(new Date());
 
+export const dayFromNow = (days: number): string => formatDateToYMD(moveDays(today, days));
+
 /** "0 14:00": today at that time; "-2": the whole day before yesterday. */
-function when(text: string): string {
-  const [days, clock] = text.split(' ');
-  const day = moveDays(today, Number(days));
-  const dayText = [day.getFullYear(), day.getMonth() + 1, day.getDate()]
-    .map((part) => String(part).padStart(2, '0'))
-    .join('-');
-  return clock ? `${dayText} ${clock}` : dayText;
-}
+const when = (text: string): string => text.replace(/^\S+/, (days) => dayFromNow(Number(days)));
 
 const ring = { reminderConfig: { type: 1, data: 10 } };
 const steps = (...done: boolean[]) => ({

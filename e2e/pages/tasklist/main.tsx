@@ -13,14 +13,14 @@ import { storeContext } from '#shell/services/useStores.ts';
 import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.tsx';
 import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
 import { VKDialog } from '#shell/services/VKDialog.tsx';
-import { fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
+import { addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { Toaster } from '#ui/overlays/Toaster.tsx';
 import { applyTheme } from '#ui/theme/applyTheme.ts';
 import { THEME_MAIN, THEME_MAIN_DARK } from '#ui/theme/palettes.ts';
 import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
-import { addSampleTasks } from './addSampleTasks.ts';
+import { addSampleTasks, dayFromNow } from './addSampleTasks.ts';
 import { RowsPage } from './RowsPage.tsx';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
@@ -28,6 +28,8 @@ import '#ui/theme/base.css';
 declare global {
   /** How often a row has read its task's title, which it does whenever it is drawn. */
   var rowsDrawn: number;
+  /** As if a sync had brought it; `days` from today on. */
+  var receiveTask: (title: string, days: number) => void;
 }
 
 globalThis.rowsDrawn = 0;
@@ -56,6 +58,8 @@ observeRecords();
 fillNotificationPort();
 const { realm, user } = await openTestRealm();
 addSampleTasks(realm, Number(query.get('count')));
+
+globalThis.receiveTask = (title, days) => void addTask(dayFromNow(days), { title });
 
 const { dateStore, diaryLockStore, featureConfigStore } = storesWithoutUser;
 const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, { record: theme });

@@ -3,22 +3,32 @@ import { observer } from 'mobx-react-lite';
 import { isDeleted } from '#core/schema/docStatus.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { useObject } from '#platform/objectdb/useObject.ts';
-import type { AnyTask } from './AnyTask.ts';
 import css from './TaskMarks.module.css';
 
-type Tagged = Pick<AnyTask, 'tagId'> & { readonly tag: { readonly _id: string } | null };
+interface TagLook {
+  readonly title: string;
+  readonly color: string;
+  readonly titleColor: string | null;
+  readonly docStatus: number | null;
+}
+
+interface Tagged {
+  readonly tagId: string | null;
+  readonly tag: TagLook | null;
+}
 
 export const TagChip = observer(function TagChip({ task }: { task: Tagged }) {
-  const tagId = task.tagId || task.tag?._id;
-  return tagId ? <Chip tagId={tagId} /> : null;
+  return (task.tagId || task.tag) && <Chip task={task} />;
 });
 
-const Chip = observer(function Chip({ tagId }: { tagId: string }) {
-  const tag = useObject(Tag, tagId);
-  if (!tag || isDeleted(tag.docStatus)) return null;
+const Chip = observer(function Chip({ task: { tagId, tag: linked } }: { task: Tagged }) {
+  const named = useObject(Tag, tagId ?? '');
+  const tag = [named, linked].find((candidate) => candidate && !isDeleted(candidate.docStatus));
   return (
-    <span className={css.chip} style={{ background: tag.color, color: tag.titleColor ?? undefined }}>
-      {tag.title}
-    </span>
+    tag && (
+      <span className={css.chip} style={{ background: tag.color, color: tag.titleColor ?? undefined }}>
+        {tag.title}
+      </span>
+    )
   );
 });

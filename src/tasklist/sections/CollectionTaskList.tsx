@@ -131,6 +131,6 @@ function makeToggle() {
 
 function dropTask(positions: readonly Row[], drop: Drop | null): void {
   const { data } = drop ? sortHomeTasks(positions, drop.from, drop.to) : { data: null };
-  if (data?.curGroup == null || data.targetGroup === null) return;
+  if (!data || data.curGroup === null || data.targetGroup === null) return;
   updateTaskSorted(data, (_, text2) => showToastError({ text1: '提示', text2 }));
 }

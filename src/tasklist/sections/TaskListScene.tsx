@@ -8,9 +8,9 @@ import { BottomDraggableBox } from '#ui/controls/BottomDraggableBox.tsx';
 import { RLTab, RLTabs } from '#ui/tabs/RLTabs.tsx';
 import { SegmentTabBar } from '#ui/tabs/SegmentTabBar.tsx';
 import { RecurringTaskList } from '../rules/RecurringTaskList.tsx';
-import { TaskListContent } from './TaskListContent.tsx';
 import { FadingBottom } from './FadingBottom.tsx';
 import type { ListScope } from './readSections.ts';
+import { TaskListContent } from './TaskListContent.tsx';
 import css from './TaskListScene.module.css';
 
 interface TaskListSceneProps extends ListScope {
