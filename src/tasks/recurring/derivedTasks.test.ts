@@ -1,13 +1,15 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
 import { createModel } from '#core/records/recordLayer.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { toJSONPure } from '#core/records/toJSONPure.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
-import type { Task } from '#core/schema/Task.ts';
+import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { shownDays } from '../observers/shownDays.ts';
 import { runWrite } from '../runWrite.ts';
 import { addSeries, addTask, fillNotificationPort, shownOn, storedTasks } from '../testing/taskFixtures.ts';
 import { cleanTimeAndReminder, deleteOneTask, updateTaskStatusPure, updateTimeOnly } from './changeTask.ts';
@@ -69,6 +71,14 @@ test('a task that leaves its list for the inbox belongs to the one who moved it'
   runWrite(() => [inList, inInbox].forEach((task) => updateRealTaskCategory(task, null)));
   expect(inList).toMatchObject({ categoryId: null, createdBy: setup.user });
   expect(inInbox.createdBy).toBe(other);
+});
+
+test('a series of somebody else that comes to the inbox still shows all its days', () => {
+  const other = runWrite(() => setup.realm.create(User, { ...toJSONPure(setup.user), _id: newObjectId() }));
+  const { first } = addSeries('2025-03-07', DAILY, { categoryId: addList()._id, createdBy: other });
+  runWrite(() => updateRealTaskCategory(first, null));
+  const days = shownDays(['2025-03-07', '2025-03-20'], { task_result: activeObjects(setup.realm, Task) });
+  expect(days.map(({ tasks }) => tasks.length)).toEqual([1, 1]);
 });
 
 test('a task stays in its shared list and the sub-lists of that', () => {

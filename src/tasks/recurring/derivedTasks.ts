@@ -63,18 +63,22 @@ export function updateTaskAndDeriveTasks({ task, taskObj }: SeriesUpdate): void 
   if ('categoryId' in taskObj || 'subCategoryId' in taskObj) moveRule(realm, recurringTaskId, taskObj);
 }
 
-/** The rule and the marks of its days follow into the list. Those that are there already are not uploaded again. */
+/**
+ * The rule and the marks of its days follow into the list, and in the inbox to the new owner, who would not see the series
+ * otherwise. Those that are there already are not uploaded again.
+ */
 function moveRule(
   realm: Database,
   ruleId: string | null,
-  { categoryId, subCategoryId }: Changes<Task>,
+  { categoryId, subCategoryId, createdBy }: Changes<Task>,
 ): void {
   if (!ruleId) return;
   const changes = {
     ...(categoryId !== undefined && { categoryId }),
     ...(subCategoryId !== undefined && { subCategoryId }),
+    ...(createdBy !== undefined && { createdBy }),
   };
-  const isElsewhere = (record: typeof changes) =>
+  const isElsewhere = (record: Pick<RecurringTask, 'categoryId' | 'subCategoryId'>) =>
     (categoryId !== undefined && (record.categoryId ?? null) !== categoryId) ||
     (subCategoryId !== undefined && (record.subCategoryId ?? null) !== subCategoryId);
   const rule = queryModel(RecurringTask, ruleId, { realm });
