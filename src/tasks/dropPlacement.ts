@@ -2,7 +2,7 @@
 import type { TaskRow } from './TaskRef.ts';
 import type { SortableTask } from './taskSort.ts';
 
-export interface DropRow<T> {
+interface DropRow<T> {
   /** "task", "header" or another kind. */
   readonly type: string;
   readonly data?: T;

@@ -15,9 +15,9 @@ import {
 } from './taskSort.ts';
 
 /** The smallest gap between two ranks that a drop still splits in the middle. */
-export const RANK_MIN_GAP = 0.001;
+const RANK_MIN_GAP = 0.001;
 
-export interface RankPlacement<T> {
+interface RankPlacement<T> {
   /** What changes on the dragged task. */
   drag: { sortTime?: number | null; sortRank?: number };
   /** Neighbours that must make room. */

@@ -2,7 +2,7 @@
 import { formatDateToYMD } from '#core/dates/day.ts';
 import type { Task } from '#core/schema/Task.ts';
 
-export interface DaySection {
+interface DaySection {
   /** "YYYY-MM-DD" */
   title: string;
   data: Task[];

@@ -21,7 +21,7 @@ interface Position<Type extends string, Data> {
 /** A task or a list. */
 export type RowPosition<Item = unknown> = Position<'task', Item>;
 
-export interface HeaderPosition<Section = unknown> extends Position<'header', Section> {
+interface HeaderPosition<Section = unknown> extends Position<'header', Section> {
   /** Rows of the section, shown or not. */
   readonly count: number;
 }

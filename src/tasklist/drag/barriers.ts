@@ -7,7 +7,7 @@ export interface Frame {
 }
 
 /** A point on the edge is outside. */
-export const cellInBarrier = (centerX: number, centerY: number, { x, y, width, height }: Frame): boolean =>
+const cellInBarrier = (centerX: number, centerY: number, { x, y, width, height }: Frame): boolean =>
   centerX > x && centerX < x + width && centerY > y && centerY < y + height;
 
 /** The first frame that holds the point; -1 without one. */

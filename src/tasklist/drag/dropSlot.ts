@@ -1,9 +1,7 @@
 // Where a dragged row lands, and how its list is put in order then.
 import { getCenterY, type DragPosition } from './DragPosition.ts';
 
-export type DropSlot =
-  | { isSuccess: true; data: { index: number; top: number } }
-  | { isSuccess: false; data: null };
+type DropSlot = { isSuccess: true; data: { index: number; top: number } } | { isSuccess: false; data: null };
 
 const NO_SLOT: DropSlot = { isSuccess: false, data: null };
 

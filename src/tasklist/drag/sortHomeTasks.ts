@@ -16,7 +16,7 @@ export interface DropSortResult<Item = unknown> {
   placement: DropPlacement<Item> | null;
 }
 
-export type DropSort<Item = unknown> =
+type DropSort<Item = unknown> =
   | { isSuccess: true; data: DropSortResult<Item> }
   | { isSuccess: false; data: null };
 

@@ -8,7 +8,7 @@ interface Lifted extends Drop {
 }
 
 /** How far a row moves down, up when negative, so that the slot `to` becomes free. */
-export function rowShift(index: number, { from, to, length }: Lifted): number {
+function rowShift(index: number, { from, to, length }: Lifted): number {
   if (from < index && index <= to) return -length;
   return to <= index && index < from ? length : 0;
 }

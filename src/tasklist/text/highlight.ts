@@ -1,6 +1,6 @@
 // Where keywords stand in a text, whatever their case.
 
-export interface TextRun {
+interface TextRun {
   text: string;
   isMatch: boolean;
 }

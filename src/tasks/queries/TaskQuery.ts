@@ -34,12 +34,12 @@ export interface TaskScope {
   filterParams?: readonly TaskFilter[];
 }
 
-export interface TaskRange extends TaskScope {
+interface TaskRange extends TaskScope {
   startDate: Date;
   endDate: Date;
 }
 
-export interface TaskDay extends TaskScope {
+interface TaskDay extends TaskScope {
   /** "YYYY-MM-DD" */
   date: string;
 }
@@ -63,13 +63,13 @@ export function queryShownTasks({
 }
 
 /** Both ends included. */
-export const queryTaskResultsWithStartAndEnd = ({ startDate, endDate, ...scope }: TaskRange): Tasks =>
+const queryTaskResultsWithStartAndEnd = ({ startDate, endDate, ...scope }: TaskRange): Tasks =>
   filterBy(queryShownTasks(scope), dateRangeFilter(startDate, endDate));
 
-export const queryTaskWithStartAndEnd = (range: TaskRange): TaskSnapshot[] =>
+const queryTaskWithStartAndEnd = (range: TaskRange): TaskSnapshot[] =>
   snapshotAllTasks(queryTaskResultsWithStartAndEnd(range));
 
-export function queryTaskWithDate({ date, ...scope }: TaskDay): TaskSnapshot[] {
+function queryTaskWithDate({ date, ...scope }: TaskDay): TaskSnapshot[] {
   const startDate = dateFromDateOnly(date);
   return queryTaskWithStartAndEnd({ ...scope, startDate, endDate: endOfDay(startDate) });
 }

@@ -17,7 +17,7 @@ import type { Task } from '#core/schema/Task.ts';
 import { dayShiftOf, generatedDay } from './generatedDay.ts';
 import { generatedId, generatedStamps } from './hashedId.ts';
 
-export type DayMark = 'derive' | 'delete';
+type DayMark = 'derive' | 'delete';
 
 type NewDateRecord = Omit<NewRecord<typeof RecurringTaskDateRecord>, 'task'> & { task?: Task | null };
 

@@ -9,7 +9,7 @@ import { runWrite } from '../runWrite.ts';
 import { taskEvents, userContext } from '../taskEvents.ts';
 import { ok, REPEAT_REQUIRES_TIME, type TaskResult } from '../TaskResult.ts';
 
-export interface CreateInput {
+interface CreateInput {
   task: NewTask;
   /** How it repeats, beyond the code that the task itself has. */
   repeatInfo?: Partial<RepeatInfo> | null;
