@@ -32,6 +32,16 @@ test('a tap on the mark ticks a task off once; its section shows it when it is o
   await expect(mark(page, '书房要不要做到顶书柜')).toHaveAccessibleName(/已完成$/);
 });
 
+test('a double tap on a day of a series ticks off that day alone', async ({ page, finger }) => {
+  await page.getByText('周期任务').tap();
+  const days = page.getByRole('button', { name: /^\d\d月\d\d日\(周.\)$/ });
+  const next = await days.nth(1).innerText();
+  const { x, y } = (await mark(page, '给新家开窗通风').first().boundingBox())!;
+  await finger.tap({ x: x + 7, y: y + 7 });
+  await finger.tap({ x: x + 7, y: y + 7 });
+  await expect(days.first()).toHaveText(next);
+});
+
 test('a swipe shows the actions of a row; a tap closes it, and deleting asks first', async ({
   page,
   finger,
