@@ -38,6 +38,8 @@ function listen(): void {
   // This is what would give a text field the focus, and open the keyboard.
   addEventListener('mousedown', (event) => isSecondHalf(event) && event.preventDefault(), { capture: true });
   addEventListener('click', onClick, { capture: true });
+  // A key between two presses parts them.
+  addEventListener('keydown', () => (latest = firstHalf = null), { capture: true });
 }
 if (typeof window !== 'undefined') listen();
 
