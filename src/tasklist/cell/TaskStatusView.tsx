@@ -1,13 +1,13 @@
 // The status mark as a control.
 import { observer } from 'mobx-react-lite';
-import { useState, type CSSProperties } from 'react';
-import { guardPresses } from './guardPresses.ts';
+import type { CSSProperties } from 'react';
+import { guardPress } from './guardPress.ts';
 import { StatusMark, type StatusMarkProps } from './StatusMark.tsx';
 import { statusLabel } from './statusLabel.ts';
 import css from './TaskStatusView.module.css';
 
 interface TaskStatusViewProps extends StatusMarkProps {
-  /** Called at most once every 400 ms. */
+  /** Not called for a press that follows another one, on whichever mark, within 400 ms. */
   onPress?: () => void;
   /** How far the touch area reaches beyond the mark on every side. */
   hitSlop?: number;
@@ -18,7 +18,6 @@ export const TaskStatusView = observer(function TaskStatusView({
   hitSlop = 10,
   ...mark
 }: TaskStatusViewProps) {
-  const [guard] = useState(guardPresses);
   return (
     <button
       type="button"
@@ -26,7 +25,7 @@ export const TaskStatusView = observer(function TaskStatusView({
       style={{ '--reach': `${-hitSlop}px` } as CSSProperties}
       data-testid="task-status"
       aria-label={statusLabel(mark.task)}
-      onClick={() => onPress && guard(onPress)}
+      onClick={() => onPress && guardPress(onPress)}
     >
       <StatusMark {...mark} />
     </button>

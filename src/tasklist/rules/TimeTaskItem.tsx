@@ -11,7 +11,7 @@ import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { getTaskStatusProgress } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
-import { guardPresses } from '../cell/guardPresses.ts';
+import { guardPress } from '../cell/guardPress.ts';
 import { ProgressCircle } from '../cell/ProgressCircle.tsx';
 import { statusLabel } from '../cell/statusLabel.ts';
 import css from './TaskSectionView.module.css';
@@ -21,9 +21,6 @@ interface TimeTaskItemProps {
   textStyle?: CSSProperties;
 }
 
-/** One guard for all: a day that is ticked off leaves, and the next one is where the finger still is. */
-const guard = guardPresses();
-
 export const TimeTaskItem = observer(function TimeTaskItem({ item, textStyle }: TimeTaskItemProps) {
   useTodayUpdateContext();
   return (
@@ -32,7 +29,7 @@ export const TimeTaskItem = observer(function TimeTaskItem({ item, textStyle }: 
         type="button"
         className={css.mark}
         aria-label={statusLabel(item)}
-        onClick={() => guard(() => toastIfFailed(TaskService.toggleStatus(toTaskRef(item))))}
+        onClick={() => guardPress(() => toastIfFailed(TaskService.toggleStatus(toTaskRef(item))))}
       >
         <ProgressCircle
           progress={getTaskStatusProgress(item)}

@@ -1,11 +1,7 @@
 // The sections of a task list under each other, with rows that can be dragged from one to another.
-import { useCallback, useMemo, useRef, useState, type ReactNode } from 'react';
+import { useCallback, useMemo, useRef, type ReactNode } from 'react';
 import type { Task } from '#core/schema/Task.ts';
-import { toTaskRef } from '#tasks/TaskRef.ts';
-import { TaskService } from '#tasks/TaskService.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import { guardPresses } from '../cell/guardPresses.ts';
 import type { DragPosition } from '../drag/DragPosition.ts';
 import { makePositionListFromSection } from '../drag/makePositionList.ts';
 import { makePositionInfoFromTask } from '../drag/positionInfo.ts';
@@ -50,7 +46,6 @@ export function CollectionTaskList({
     onDrop: (before, drop) => dropTask(positions, findDropIn(positions, before, drop)),
   });
   const { first, end } = useRowWindow(scroller, shown);
-  const [toggleStatus] = useState(makeToggle);
 
   const drawn = shown.slice(first, end);
   // The finger belongs to the element that it touched, however far the list scrolls.
@@ -74,7 +69,7 @@ export function CollectionTaskList({
                   onPress={() => onToggleSection(position.key)}
                 />
               ) : (
-                <TaskRow task={position.data} isLifted={position === lifted} onToggle={toggleStatus} />
+                <TaskRow task={position.data} isLifted={position === lifted} />
               )}
             </ListRow>
           ))}
@@ -121,12 +116,6 @@ function ListRow({ position, isLifted, rows, children }: ListRowProps) {
       {children}
     </div>
   );
-}
-
-/** One guard for the whole list: after a toggle another row is where the finger still is. */
-function makeToggle() {
-  const guard = guardPresses();
-  return (task: Task) => guard(() => toastIfFailed(TaskService.toggleStatus(toTaskRef(task))));
 }
 
 function dropTask(positions: readonly Row[], drop: Drop | null): void {

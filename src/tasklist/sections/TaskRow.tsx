@@ -2,6 +2,10 @@
 import { observer } from 'mobx-react-lite';
 import type { Task } from '#core/schema/Task.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { guardPress } from '../cell/guardPress.ts';
 import { statusLabel } from '../cell/statusLabel.ts';
 import { TASK_ACTIONS, TaskSwipeRow } from '../cell/TaskSwipeRow.tsx';
 import { OpenTaskRing } from './OpenTaskRing.tsx';
@@ -11,10 +15,9 @@ import { TaskRowCard } from './TaskRowCard.tsx';
 interface TaskRowProps {
   task: Task;
   isLifted: boolean;
-  onToggle: (task: Task) => void;
 }
 
-export const TaskRow = observer(function TaskRow({ task, isLifted, onToggle }: TaskRowProps) {
+export const TaskRow = observer(function TaskRow({ task, isLifted }: TaskRowProps) {
   return (
     <article className={css.row}>
       <TaskSwipeRow task={task} actions={TASK_ACTIONS} isShut={isLifted}>
@@ -31,7 +34,7 @@ export const TaskRow = observer(function TaskRow({ task, isLifted, onToggle }: T
           className={`flush ${css.toggle}`}
           data-testid="task-status"
           aria-label={statusLabel(task)}
-          onClick={() => onToggle(task)}
+          onClick={() => guardPress(() => toastIfFailed(TaskService.toggleStatus(toTaskRef(task))))}
         />
       </TaskSwipeRow>
       <OpenTaskRing taskId={task._id} />
