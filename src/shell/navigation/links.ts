@@ -31,7 +31,7 @@ function decode(segment: string): string {
 /** What the app's own addresses begin with. */
 const PREFIXES = ['morvelta://', SITE_ADDRESS];
 
-export type LinkTarget = { name: 'Week' } | { name: 'NoteCreatePage'; params: { weekStartDate: string } };
+type LinkTarget = { name: 'Week' } | { name: 'NoteCreatePage'; params: { weekStartDate: string } };
 
 /** null: the link names no page. */
 export function findLinkTarget(url: string): LinkTarget | null {

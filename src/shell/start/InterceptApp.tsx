@@ -1,15 +1,13 @@
 // The account's own record must be in its database before the screens can show.
-import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { fetchUserRecord } from '#account/fetchUserRecord.ts';
-import { NetworkRetry } from '#account/NetworkRetry.ts';
+import { NetworkWait } from '#account/pages/NetworkWait.tsx';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { User } from '#core/schema/User.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useResults } from '#platform/objectdb/useResults.ts';
 import { UserLocalApp } from '#shell/user/UserLocalApp.tsx';
 import { SyncManager } from '#sync/SyncManager.ts';
-import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { afterFirstScreen } from './afterFirstScreen.ts';
 
 export function InterceptApp({ userId }: { userId: string }) {
@@ -32,25 +30,18 @@ export function InterceptApp({ userId }: { userId: string }) {
 }
 
 /** For a new visitor, or after this device lost its data. The settings come along, which the first screen follows. */
-const RecordAwaited = observer(function RecordAwaited({ onFetched }: { onFetched: () => void }) {
+function RecordAwaited({ onFetched }: { onFetched: () => void }) {
   const database = useDatabase();
-  const [fetching] = useState(
-    () =>
-      new NetworkRetry(async () => {
-        const isDone = await fetchUserRecord(database);
-        if (isDone) onFetched();
-        return isDone;
-      }),
-  );
-  useEffect(() => fetching.start(), [fetching]);
-  const { isLoading, showRetry, isConnected } = fetching;
+  const fetchRecord = async () => {
+    const isDone = await fetchUserRecord(database);
+    if (isDone) onFetched();
+    return isDone;
+  };
   return (
-    <InitLoadingScreen
-      isLoading={isLoading}
+    <NetworkWait
+      attempt={fetchRecord}
       message="正在加载账号数据，请保持网络连接"
-      showRetry={showRetry}
-      onRetry={() => fetching.retry()}
-      networkInfo={{ isConnected }}
+      failure="账号数据加载失败，请检查网络后重试"
     />
   );
-});
+}

@@ -16,7 +16,7 @@ interface Stay {
 /** Each lasts about a second. On a busy device, a reloaded page has to wait for the one that it was before. */
 const ATTEMPTS = 10;
 
-export class DatabaseGate {
+class DatabaseGate {
   database: Database | null = null;
   /** "elsewhere": another window has the account's database. Nothing is ever deleted because it did not open. */
   obstacle: 'elsewhere' | 'failure' | null = null;

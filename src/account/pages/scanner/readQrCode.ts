@@ -10,7 +10,7 @@ interface BrowserDetectorClass {
 }
 
 /** Resolves to the code's text, or to null when there is none in the picture. */
-export type QrReader = (frame: HTMLVideoElement) => Promise<string | null>;
+type QrReader = (frame: HTMLVideoElement) => Promise<string | null>;
 
 /** Pixels of the longer side: enough for a code that fills a third of the picture. */
 const LARGEST_SIDE = 1280;
