@@ -5,6 +5,7 @@ import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { session } from '#core/ports/session.ts';
 import { moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
+import { SyncStatus } from '#core/schema/syncInfo.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
@@ -20,7 +21,7 @@ const handles = {
   signOut: (): Promise<void> => session.logoutUser(),
   /** `when` is "YYYY-MM-DD HH:mm"; gives the task's id. */
   addTask: (title: string, when: string): string => addTask(when, { title })._id,
-  /** Spread over a year around today. Resolves once they are stored. */
+  /** Spread over a year around today, and known to the server: nothing is uploaded. Resolves once they are stored. */
   async addManyTasks(count: number): Promise<void> {
     const { realm, user } = currentOwner();
     realm.write(() => {
@@ -34,6 +35,7 @@ const handles = {
           repeat: 0,
           time,
           sortTime: time.getTime(),
+          syncInfo: { status: SyncStatus.SYNCED },
         };
         realm.create(Task, { _id: newObjectId(), ...fields, ...stamps });
       }
