@@ -3,7 +3,7 @@ import '../../../src/main.tsx';
 import { appEvents } from '#core/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { session } from '#core/ports/session.ts';
-import { moveDays } from '#core/dates/day.ts';
+import { getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/syncInfo.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -35,6 +35,7 @@ const handles = {
           repeat: 0,
           time,
           sortTime: time.getTime(),
+          timezone: getDeviceTimezone(),
           syncInfo: { status: SyncStatus.SYNCED },
         };
         realm.create(Task, { _id: newObjectId(), ...fields, ...stamps });
