@@ -1,5 +1,5 @@
 // How the app starts: the first time, without a network, by a link, in two windows, and with a new version.
-import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, globSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
@@ -87,7 +87,21 @@ test('a later start needs no network', async ({ page }) => {
   await expect(tab(page, '月')).toHaveAttribute('aria-selected', 'true');
 });
 
-test('a new version waits for the open window, and comes when that is reloaded', async ({
+/** A copy of the build with another title, whose script has another name. */
+function makeNextVersion(folder: string): void {
+  cpSync('dist', folder, { recursive: true });
+  const [script] = globSync('assets/index-*.js', { cwd: folder });
+  renameSync(join(folder, script!), join(folder, 'assets/next.js'));
+  for (const name of ['index.html', 'sw-files.js']) {
+    const text = readFileSync(join(folder, name), 'utf8')
+      .replace(script!, 'assets/next.js')
+      .replace('<title>Kestova', '<title>Next')
+      .replace(/appVersion = '\w+'/, "appVersion = 'next'");
+    writeFileSync(join(folder, name), text);
+  }
+}
+
+test('a new version waits for the open window, and comes when that is reloaded, even offline', async ({
   page,
   context,
 }) => {
@@ -98,19 +112,23 @@ test('a new version waits for the open window, and comes when that is reloaded',
   await offlineReady(page);
   await server.stop();
 
-  cpSync('dist', folder, { recursive: true });
-  const change = (name: string, from: RegExp, to: string) =>
-    writeFileSync(join(folder, name), readFileSync(join(folder, name), 'utf8').replace(from, to));
-  change('index.html', /<title>.*<\/title>/, '<title>Next</title>');
-  change('sw-files.js', /appVersion = '\w+'/, "appVersion = 'next'");
+  makeNextVersion(folder);
   const next = await startServer({ appFolder: folder }, port);
   await page.evaluate(async () => (await navigator.serviceWorker.ready).update());
   const [worker] = context.serviceWorkers();
   await expect.poll(() => worker!.evaluate(isWaiting)).toBe(true);
   await expect(page).toHaveTitle('Kestova');
-  await page.evaluate(() => location.reload());
-  await expect(page).toHaveTitle('Next');
   await next.stop();
+  await page.reload();
+  await expect(page).toHaveTitle('Next');
+  await expect(button(page, '同意并继续')).toBeVisible();
+
+  // With the window gone, the next version's worker takes over.
+  await page.goto('about:blank');
+  await page.goto(server.url);
+  await expect(page).toHaveTitle('Next');
+  await expect(button(page, '同意并继续')).toBeVisible();
+  expect(await page.evaluate(() => caches.keys())).toEqual(['kestova-app-next']);
   rmSync(folder, { recursive: true });
 });
 

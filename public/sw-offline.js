@@ -1,14 +1,11 @@
-// Starts the app without a network: keeps the files of one build and answers with them. The next build waits until no window
-// shows the app any more, so that an open one always finds the files that it began with.
+// Starts the app without a network: keeps the files of each build and answers with them. The next build's worker waits until no
+// window shows the app any more, so that an open one always finds the files that it began with; its page needn't wait.
 
 const CACHE_PREFIX = 'kestova-app-';
 const cacheName = CACHE_PREFIX + self.appVersion;
 
 self.addEventListener('install', (event) => event.waitUntil(keepFiles()));
 self.addEventListener('activate', (event) => event.waitUntil(takeOver()));
-self.addEventListener('message', ({ data }) => {
-  if (data === 'take-over') void self.skipWaiting();
-});
 self.addEventListener('fetch', (event) => {
   const file = findFile(event.request);
   if (file) event.respondWith(answer(event.request, file));
@@ -21,11 +18,17 @@ async function keepFiles() {
 }
 
 async function takeOver() {
-  const names = await caches.keys();
-  const outdated = names.filter((name) => name.startsWith(CACHE_PREFIX) && name !== cacheName);
-  await Promise.all(outdated.map((name) => caches.delete(name)));
+  const { installing, waiting } = self.registration;
+  // A build that is still coming tidies up when its turn is there.
+  if (!installing && !waiting) {
+    const outdated = (await otherBuilds()).map((name) => caches.delete(name));
+    await Promise.all(outdated);
+  }
   await self.clients.claim();
 }
+
+const otherBuilds = async () =>
+  (await caches.keys()).filter((name) => name.startsWith(CACHE_PREFIX) && name !== cacheName);
 
 /** A page of the app is an address without an ending; the server answers with the same file. */
 function findFile({ method, mode, url }) {
@@ -34,20 +37,19 @@ function findFile({ method, mode, url }) {
   const path = url.slice(scope.length).replace(/[?#].*/, '');
   const isAppPage = mode === 'navigate' && !path.includes('.') && !/^(?:api|storage|help)\//.test(path);
   const file = isAppPage ? 'index.html' : path;
-  return self.appFiles.includes(file) ? file : undefined;
+  // The page of the next build asks for files that this worker doesn't know.
+  return self.appFiles.includes(file) || file.startsWith('assets/') ? file : undefined;
 }
 
 async function answer(request, file) {
-  if (request.mode === 'navigate' && (await canRenew())) {
-    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- workers have none
-    self.registration.waiting.postMessage('take-over');
-    return new Response('', { headers: { Refresh: '0' } });
-  }
-  const cache = await caches.open(cacheName);
-  return (await cache.match(file, { ignoreVary: true })) ?? fetch(request);
+  const nextPage = request.mode === 'navigate' && self.registration.waiting && (await findNextPage());
+  return nextPage || (await findKept(file, cacheName)) || (await findKept(file)) || fetch(request);
 }
 
-/** Whoever reloads the only window gets the next build. */
-async function canRenew() {
-  return self.registration.waiting !== null && (await self.clients.matchAll({ type: 'window' })).length < 2;
+async function findNextPage() {
+  const pages = await Promise.all((await otherBuilds()).map((name) => findKept('index.html', name)));
+  return pages.findLast(Boolean);
 }
+
+/** Without a cache's name, in any build. */
+const findKept = (file, name) => caches.match(file, { cacheName: name, ignoreVary: true });
