@@ -30,6 +30,7 @@ const queries: [query: string, args: unknown[], fits: (job: Job) => boolean][] =
     [new Date(3e8), new Date(6e8)],
     ({ time }) => time !== null && +time >= 3e8 && +time < 6e8,
   ],
+  ['title CONTAINS[c] $0', ['T12'], ({ title }) => title.includes('t12')],
   ['status != 9 AND (status == nil || status == 1)', [], ({ status }) => status === null || status === 1],
   [
     'label != null AND (label.docStatus <= $0 OR label.docStatus == null)',

@@ -1,7 +1,8 @@
 // From a parsed query and its arguments to the condition that tests records.
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import { indexKey } from '#platform/objectdb/records/PropertyIndex.ts';
-import { compare, compareWithList } from './compare.ts';
+import type { Prop } from '#platform/objectdb/schema.ts';
+import { compare, compareWithList, textPattern } from './compare.ts';
 import type { Condition, RowTest } from './Condition.ts';
 import {
   bothPlans,
@@ -64,16 +65,27 @@ function planOf(query: Query, binding: Binding): IndexPlan {
 }
 
 function comparisonPlan(comparison: Comparison, binding: Binding): IndexPlan {
-  const [name = '', ...rest] = comparison.path;
   const { records } = binding;
-  if (rest.length > 0 || !records.isIndexed(name)) return null;
-  const prop = records.model.props[name]!;
+  const { path, operator } = comparison;
+  const [name = '', ...rest] = path;
   const wanted = valueOf(comparison, binding);
-  if (wanted === null) return null;
-  const filter = isList(wanted)
-    ? { keys: new Set(wanted.map((value) => indexKey(prop, value))) }
-    : keyFilter(comparison.operator, indexKey(prop, wanted));
+  if (rest.length > 0 || wanted === null) return null;
+  const prop = records.model.props[name]!;
+  const filter = records.isIndexed(name)
+    ? indexFilter(prop, operator, wanted)
+    : textFilter(prop, operator, wanted);
   return filter && planFor(name, filter);
+}
+
+function indexFilter(prop: Prop, operator: Operator, wanted: NonNullable<QueryValue>): KeyFilter | null {
+  return isList(wanted)
+    ? { keys: new Set(wanted.map((value) => indexKey(prop, value))) }
+    : keyFilter(operator, indexKey(prop, wanted));
+}
+
+function textFilter({ kind }: Prop, operator: Operator, wanted: QueryValue): KeyFilter | null {
+  const isPart = kind === 'string' && (operator === 'CONTAINS' || operator === 'CONTAINS[C]');
+  return isPart ? { part: textPattern(operator, String(wanted)) } : null;
 }
 
 /** The key of a bound itself always fits, since one key may stand for a whole day. */

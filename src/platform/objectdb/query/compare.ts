@@ -40,7 +40,7 @@ export function compareWithList(read: ValueReader, wanted: readonly Literal[]): 
 }
 
 /** A pattern copies no text, unlike lower-casing each value. */
-function textPattern(operator: TextOperator, part: string): RegExp {
+export function textPattern(operator: TextOperator, part: string): RegExp {
   const start = operator.startsWith('BEGINSWITH') ? '^' : '';
   const escaped = part.replaceAll(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`);
   return new RegExp(start + escaped, operator.endsWith('[C]') ? 'i' : '');

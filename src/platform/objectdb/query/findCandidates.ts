@@ -17,19 +17,26 @@ export function findCandidates(records: ClassRecords, plan: IndexPlan): Readonly
   return candidates;
 }
 
-/** The groups of the index that leaves the fewest records. */
+/** The groups of the index that leaves the fewest records; a search through texts only when no index helps. */
 function fewestRecords(
   records: ClassRecords,
   filters: ReadonlyMap<string, KeyFilter>,
 ): ReadonlySet<StoredRecord>[] | null {
   let fewest: ReadonlySet<StoredRecord>[] | null = null;
-  let least = records.byId.size * WORTHWHILE_PART;
+  const most = records.byId.size * WORTHWHILE_PART;
+  let least = most;
   for (const [name, filter] of filters) {
+    if (!records.isIndexed(name)) continue;
     const groups = records.findByIndex(name, filter);
     const size = groups.reduce((sum, group) => sum + group.size, 0);
     if (size > least) continue;
     fewest = groups;
     least = size;
   }
-  return fewest;
+  if (fewest) return fewest;
+  for (const [name, { part }] of filters) {
+    const found = part && records.findByText(name, part, most);
+    if (found) return [found];
+  }
+  return null;
 }

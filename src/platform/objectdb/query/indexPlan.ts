@@ -7,6 +7,8 @@ export interface KeyFilter {
   readonly keys?: ReadonlySet<IndexKey>;
   readonly least?: IndexKey;
   readonly most?: IndexKey;
+  /** What a text without an index contains. */
+  readonly part?: RegExp;
 }
 
 /** For each way to fit the query, filters by property that all must pass. Null: look at every record. */
@@ -42,4 +44,5 @@ const bothFilters = (a: KeyFilter, b: KeyFilter): KeyFilter => ({
   keys: a.keys && b.keys ? new Set([...a.keys].filter((key) => b.keys!.has(key))) : (a.keys ?? b.keys),
   least: a.least !== undefined && b.least !== undefined && a.least > b.least ? a.least : (b.least ?? a.least),
   most: a.most !== undefined && b.most !== undefined && a.most < b.most ? a.most : (b.most ?? a.most),
+  part: a.part ?? b.part,
 });

@@ -4,6 +4,7 @@ import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
 import { ChangeLog } from './ChangeLog.ts';
 import { isSameStored } from './isSameStored.ts';
+import { JoinedTexts } from './JoinedTexts.ts';
 import { PropertyIndex } from './PropertyIndex.ts';
 import type { RecordStore } from './RecordStore.ts';
 import type { Row } from './Row.ts';
@@ -30,6 +31,7 @@ export class ClassRecords {
   /** Belongs to whoever observes reads: links that wait for a record of this class. */
   $atom: unknown = undefined;
   readonly #indexes: ReadonlyMap<string, PropertyIndex>;
+  readonly #texts = new Map<string, JoinedTexts>();
 
   constructor(store: RecordStore, model: AnyModel) {
     this.store = store;
@@ -105,6 +107,13 @@ export class ClassRecords {
       if (record) found.add(record);
     }
     return [found];
+  }
+
+  /** The records whose text has such a part, or null when there are more than `most`. */
+  findByText(name: string, part: RegExp, most: number): ReadonlySet<StoredRecord> | null {
+    let texts = this.#texts.get(name);
+    if (!texts) this.#texts.set(name, (texts = new JoinedTexts(this, name)));
+    return texts.find(part, most);
   }
 
   #add(record: StoredRecord): void {
