@@ -1,5 +1,7 @@
 // How soon a user who opens the app again sees it, and how much script that takes.
-import { rmSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { gzipSync } from 'node:zlib';
 import { chromium, type Page } from '@playwright/test';
 import { buildPage } from '../e2e/buildPage.ts';
 import { enterApp } from '../e2e/enterApp.ts';
@@ -33,13 +35,13 @@ async function start(page: Page): Promise<number> {
   return page.evaluate(() => globalThis.shownAt!);
 }
 
-/** Compressed, in kB: the scripts that the page has asked for until now. */
-const scriptSize = (page: Page) =>
-  page.evaluate(() => {
-    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-    const scripts = files.filter(({ name }) => name.endsWith('.js'));
-    return scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) / 1000;
-  });
+/** Compressed, in kB: the scripts that the page has asked for until now. What the service worker hands out is not compressed. */
+async function scriptSize(page: Page, appFolder: string): Promise<number> {
+  const urls = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  const scripts = new Set(urls.map((url) => new URL(url).pathname).filter((path) => path.endsWith('.js')));
+  const sizes = [...scripts].map((path) => gzipSync(readFileSync(join(appFolder, path))).length);
+  return sizes.reduce((sum, size) => sum + size, 0) / 1000;
+}
 
 export async function run(): Promise<Figure[]> {
   const appFolder = await buildPage('app');
@@ -62,7 +64,7 @@ export async function run(): Promise<Figure[]> {
     while (times.length < ROUNDS) times.push(await start(page));
     return [
       { label: 'until the tasks show', value: median(times), unit: 'ms', atMost: 1000 },
-      { label: 'script, compressed', value: await scriptSize(page), unit: 'kB', atMost: 600 },
+      { label: 'script, compressed', value: await scriptSize(page, appFolder), unit: 'kB', atMost: 600 },
     ];
   } finally {
     await browser.close();
