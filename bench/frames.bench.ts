@@ -1,12 +1,11 @@
 // How evenly the screen follows a finger on a phone that is four times slower than this machine.
 import { rmSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { chromium } from '@playwright/test';
 import { buildPage } from '../e2e/buildPage.ts';
 import { startServer } from '../e2e/startServer.ts';
 import { Finger, type Point } from '../e2e/touch.ts';
-import { findChromium } from '../scripts/findChromium.ts';
 import type { Figure } from './Figure.ts';
+import { openPhone } from './tools/openPhone.ts';
 import { slowestFrames } from './tools/slowestFrames.ts';
 
 export const name = 'Frames under a finger, processor slowed four times';
@@ -31,25 +30,16 @@ async function rub(finger: Finger, from: Point, to: Point): Promise<void> {
 export async function run(): Promise<Figure[]> {
   const appFolder = await buildPage('screen');
   const server = await startServer({ appFolder });
-  const browser = await chromium.launch({
-    executablePath: findChromium(),
-    args: ['--disable-background-networking'],
-  });
+  const phone = await openPhone();
+  const { page } = phone;
   try {
-    const page = await browser.newPage({
-      viewport: { width: 390, height: 844 },
-      deviceScaleFactor: 2,
-      isMobile: true,
-      hasTouch: true,
-    });
     const finger = await Finger.on(page);
     const open = async (button: string) => {
       await page.goto(server.url);
       await page.getByRole('button', { name: button, exact: true }).tap();
       await sleep(1000);
     };
-    const session = await page.context().newCDPSession(page);
-    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+    await phone.slowDown(SLOWER);
 
     await open('Long sheet');
     const low = { x: 200, y: 450 };
@@ -74,7 +64,7 @@ export async function run(): Promise<Figure[]> {
     });
     return [sheet, pager];
   } finally {
-    await browser.close();
+    await phone.close();
     await server.stop();
     rmSync(appFolder, { recursive: true });
   }

@@ -2,13 +2,13 @@
 import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { buildPage } from '../e2e/buildPage.ts';
 import { enterApp } from '../e2e/enterApp.ts';
 import { startServer } from '../e2e/startServer.ts';
-import { findChromium } from '../scripts/findChromium.ts';
 import type { Figure } from './Figure.ts';
 import { median } from './tools/median.ts';
+import { openPhone } from './tools/openPhone.ts';
 
 export const name = 'Second start, 10,000 tasks';
 
@@ -46,16 +46,9 @@ async function scriptSize(page: Page, appFolder: string): Promise<number> {
 export async function run(): Promise<Figure[]> {
   const appFolder = await buildPage('app');
   const server = await startServer({ appFolder });
-  const browser = await chromium.launch({
-    executablePath: findChromium(),
-    args: ['--disable-background-networking'],
-  });
+  const phone = await openPhone();
+  const { page } = phone;
   try {
-    const page = await browser.newPage({
-      viewport: { width: 390, height: 844 },
-      isMobile: true,
-      hasTouch: true,
-    });
     await enterApp(page, server.url);
     await page.evaluate((count) => window.app.addManyTasks(count), TASKS);
     await page.addInitScript(watchForTasks);
@@ -67,7 +60,7 @@ export async function run(): Promise<Figure[]> {
       { label: 'script, compressed', value: await scriptSize(page, appFolder), unit: 'kB', atMost: 600 },
     ];
   } finally {
-    await browser.close();
+    await phone.close();
     await server.stop();
     rmSync(appFolder, { recursive: true });
   }

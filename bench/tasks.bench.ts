@@ -1,9 +1,8 @@
 // What the task views cost on a phone that is four times slower than this machine, and how their queries grow.
 import { join } from 'node:path';
-import { chromium } from '@playwright/test';
-import { findChromium } from '../scripts/findChromium.ts';
 import type { Figure } from './Figure.ts';
 import { measureWeeks } from './tasks/measureWeeks.ts';
+import { openPhone } from './tools/openPhone.ts';
 import { servePage } from './tools/servePage.ts';
 
 export const name = 'Task views, 10,000 tasks and 200 series, processor slowed four times; task queries';
@@ -15,17 +14,13 @@ export const run = async (): Promise<Figure[]> => [...(await measureViews()), ..
 
 async function measureViews(): Promise<Figure[]> {
   const served = await servePage(join(import.meta.dirname, 'tasks', 'viewsPage.ts'));
-  const browser = await chromium.launch({
-    executablePath: findChromium(),
-    args: ['--disable-background-networking'],
-  });
+  const phone = await openPhone();
+  const { page } = phone;
   try {
-    const page = await browser.newPage();
     page.on('pageerror', (error) => console.log('  page:', error));
     await page.goto(served.url);
     await page.waitForFunction(() => 'turnMonth' in globalThis);
-    const session = await page.context().newCDPSession(page);
-    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+    await phone.slowDown(SLOWER);
     const measure = async (action: () => number | Promise<number>) => {
       const times: number[] = [];
       // oxlint-disable-next-line no-await-in-loop
@@ -39,7 +34,7 @@ async function measureViews(): Promise<Figure[]> {
       { label: 'a new month', value: month, unit: 'ms', atMost: 50 },
     ];
   } finally {
-    await browser.close();
+    await phone.close();
     await served.close();
   }
 }
