@@ -27,7 +27,7 @@ export class JoinedTexts {
     const pattern = new RegExp(part, `${part.flags}g`);
     for (let match = pattern.exec(this.#joined); match; match = pattern.exec(this.#joined)) {
       if (found.size >= most) return null;
-      const place = firstPlace(this.#ends, (end) => end >= match!.index);
+      const place = firstPlace(this.#ends, (end) => end >= match.index);
       found.add(this.#owners[place]!);
       pattern.lastIndex = this.#ends[place]! + BETWEEN.length;
     }
