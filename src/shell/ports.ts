@@ -12,6 +12,7 @@ import { syncServices } from '#sync/syncServices.ts';
 import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
 import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
+import { keepSeriesRinging } from '#tasks/reminders/keepSeriesRinging.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
@@ -41,6 +42,10 @@ export function fillPorts(): void {
   syncServices.fill({
     postSyncSteps: [
       checkedAndCleanNotification,
+      async ({ database }, { isComplete }) => {
+        // Occurrences that seem to be missing may only wait to arrive.
+        if (isComplete) keepSeriesRinging(database);
+      },
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
     ],

@@ -134,11 +134,11 @@ export class SyncManager {
     this.#download.release(reason);
   }
 
-  async #postSyncCleanup(run: SyncRun, { isComplete }: DownloadResult): Promise<void> {
+  async #postSyncCleanup(run: SyncRun, download: DownloadResult): Promise<void> {
     try {
-      for (const step of this.#parts.postSyncSteps()) await waitIn(run, step(run));
+      for (const step of this.#parts.postSyncSteps()) await waitIn(run, step(run, download));
       // Records that seem to lack something may only wait for others to arrive.
-      if (isComplete) await runFieldSupplement(run, () => this.syncUploadWithRefreshInfo());
+      if (download.isComplete) await runFieldSupplement(run, () => this.syncUploadWithRefreshInfo());
     } catch (error) {
       if (error instanceof RunStopped) throw error;
       SyncLogger.error('【SYNC】后续清理失败:', error);

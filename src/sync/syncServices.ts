@@ -1,15 +1,16 @@
 // What sync needs of the rest of the app; the shell fills it at start.
 import { port } from '#platform/port.ts';
+import type { DownloadResult } from './downloadIntegratedData.ts';
 import type { SyncReports } from './SyncReports.ts';
 import type { SyncRun } from './SyncRun.ts';
 
 /** A step after a full sync. One that rejects ends the sequence, but not the sync. */
-export type PostSyncStep = (run: SyncRun) => Promise<void>;
+export type PostSyncStep = (run: SyncRun, download: DownloadResult) => Promise<void>;
 
 export const syncServices = port<{
   /**
-   * In this order after each full sync: notifications of tasks that are gone, reminders of the next 30 days, official
-   * themes. The data migrations follow by themselves.
+   * In this order after each full sync: notifications of tasks that are gone, the next occurrences of series that ring,
+   * reminders of the next 30 days, official themes. The data migrations follow by themselves.
    */
   postSyncSteps: readonly PostSyncStep[];
   reports: SyncReports;
