@@ -19,6 +19,8 @@ safeAreaStore.updateInsets(device.safeArea.current());
 device.safeArea.subscribe((insets) => safeAreaStore.updateInsets(insets));
 fillPorts();
 void userStore.hydrate();
+// A browser asks for an icon font once, when the first icon shows; by then a first start may have lost the network.
+for (const font of document.fonts) font.load().catch(() => {});
 
 createRoot(document.getElementById('root')!).render(
   <StrictMode>

@@ -1,19 +1,21 @@
 // Draws a help page.
 import { helpPages, type Section } from './helpPages.ts';
 
-/** In the app's colours; nothing but the text is loaded. */
+/** In the app's colours; nothing but the text is loaded. The app says in the address whether its theme is dark. */
 const STYLE = `
-  :root { color-scheme: light dark; --main: #fa4778; --bg: #fef4f6; --card: #fff; --title: #333; --sub-title: #666; }
-  @media (prefers-color-scheme: dark) {
-    :root { --bg: #15090d; --card: #2c2c2e; --title: #ccc; --sub-title: #999; }
+  :root { color-scheme: light dark; }
+  :root:has(#light:target) { color-scheme: light; }
+  :root:has(#dark:target) { color-scheme: dark; }
+  body {
+    margin: 0; background: light-dark(#fef4f6, #15090d); color: light-dark(#333, #ccc);
+    font: 15px/1.7 system-ui, sans-serif;
   }
-  body { margin: 0; background: var(--bg); color: var(--title); font: 15px/1.7 system-ui, sans-serif; }
   main { max-width: 680px; margin: 0 auto; padding: 24px 16px 48px; }
   h1 { font-size: 20px; text-align: center; }
-  section { margin-top: 16px; padding: 16px; border-radius: 8px; background: var(--card); }
-  h2 { margin: 0; color: var(--main); font-size: 16px; }
+  section { margin-top: 16px; padding: 16px; border-radius: 8px; background: light-dark(#fff, #2c2c2e); }
+  h2 { margin: 0; color: #fa4778; font-size: 16px; }
   p { margin: 8px 0 0; }
-  footer { margin-top: 24px; color: var(--sub-title); font-size: 13px; text-align: center; }
+  footer { margin-top: 24px; color: light-dark(#666, #999); font-size: 13px; text-align: center; }
 `;
 
 const toHtml = ({ heading, paragraphs }: Section) =>
@@ -30,7 +32,7 @@ export function answerHelpPage(name: string): Response {
 <title>${page.title} - Kestova</title>
 <style>${STYLE}</style>
 </head>
-<body><main><h1>${page.title}</h1>${page.sections.map(toHtml).join('')}<footer>Kestova</footer></main></body>
+<body id="dark"><main id="light"><h1>${page.title}</h1>${page.sections.map(toHtml).join('')}<footer>Kestova</footer></main></body>
 </html>`;
   return new Response(html, {
     headers: {

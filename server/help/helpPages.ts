@@ -11,7 +11,7 @@ export interface HelpPage {
 }
 
 const userAgreement: HelpPage = {
-  title: '用户协议',
+  title: '服务协议',
   sections: [
     {
       heading: '这是什么',

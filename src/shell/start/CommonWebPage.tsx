@@ -1,11 +1,18 @@
 // A page of the maker's site within the app.
 import { NavBar } from '#shell/services/NavBar.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import { useStores } from '#shell/services/useStores.ts';
 import css from './CommonWebPage.module.css';
 
-export const CommonWebPage = ({ route }: { route: { params: RootRoutes['CommonWebPage'] } }) => (
-  <div className={css.page}>
-    <NavBar title={route.params.title} style={{ background: 'var(--card)' }} />
-    <iframe className={css.web} src={route.params.url} title={route.params.title} sandbox="" />
-  </div>
-);
+export function CommonWebPage({ route }: { route: { params: RootRoutes['CommonWebPage'] } }) {
+  const { title, url } = route.params;
+  const { themefull } = useStores();
+  // A page can't see the theme of the app around it; one that doesn't know the fragment ignores it.
+  const address = `${url}#${themefull.isDark ? 'dark' : 'light'}`;
+  return (
+    <div className={css.page}>
+      <NavBar title={title} style={{ background: 'var(--card)' }} />
+      <iframe className={css.web} src={address} title={title} sandbox="" />
+    </div>
+  );
+}

@@ -10,4 +10,6 @@ export function followTheme({ isDark, colors }: ThemeRecord, preference: Prefere
   if (followsSystem) device.appearance.override(null);
   else if (device.appearance.current() !== scheme) device.appearance.override(scheme);
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', colors.bg);
+  // The next start begins in this colour: see `public/firstColor.js`.
+  localStorage.setItem('LAST_BACKGROUND', colors.bg);
 }
