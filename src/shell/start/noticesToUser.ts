@@ -1,10 +1,12 @@
 // Tells the user when their data is in danger.
 import { StorageUtil } from '#core/StorageUtil.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { databaseGate } from './databaseGate.ts';
 
-/** Counts the starts at which the browser gave no promise to keep the data. */
-const UNSAFE_STARTS = 'UNSAFE_STORAGE_STARTS';
+const WARNING_STAGE = 'UNSAFE_STORAGE_STARTS';
+/** Of the warning that the browser may clear the data. At the first start there is nothing to lose. */
+const Stage = { firstStart: 0, due: 1, given: 2 } as const;
 
 export const noticesToUser = {
   saveFailed(error: unknown): void {
@@ -18,18 +20,23 @@ export const noticesToUser = {
 
   saveRecovered: (): void => showToastSuccess({ text1: '数据已全部保存' }),
 
-  storageMayBeCleared: (): void => void warnAtSecondStart(),
+  storageMayBeCleared: (): void => void warnOnce(),
 
   takenOver: (path: string): void => databaseGate.onTakenOver(path),
 };
 
-/** At the first start there is nothing to lose, and later nothing changes by repeating it. */
-async function warnAtSecondStart(): Promise<void> {
-  const before = await StorageUtil.getIntWithKey(UNSAFE_STARTS);
-  await StorageUtil.setIntWithKey(UNSAFE_STARTS, before + 1);
-  if (before !== 1) return;
-  showToastInfo({
-    text1: '浏览器可能会清除本地数据',
-    text2: '将Kestova安装到主屏幕，可以让数据更安全',
+/** When the user has just written something: a start is no moment to cover the top of the page. */
+async function warnOnce(): Promise<void> {
+  const stage = await StorageUtil.getIntWithKey(WARNING_STAGE);
+  if (stage === Stage.firstStart) await StorageUtil.setIntWithKey(WARNING_STAGE, Stage.due);
+  if (stage !== Stage.due) return;
+  const endListening = taskEvents.on(({ type }) => {
+    if (type !== 'created') return;
+    endListening();
+    void StorageUtil.setIntWithKey(WARNING_STAGE, Stage.given);
+    showToastInfo({
+      text1: '浏览器可能会清除本地数据',
+      text2: '将Kestova安装到主屏幕，可以让数据更安全',
+    });
   });
 }
