@@ -1,5 +1,5 @@
 // The head of a section, with a way to more of it where there is more.
-import type { ReactNode } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './HomeHeader.module.css';
 
@@ -8,11 +8,12 @@ interface HomeHeaderProps {
   detail?: ReactNode;
   /** What the button at the right says; without it there is none. */
   more?: string;
+  style?: CSSProperties;
   onPress?: () => void;
 }
 
-export const HomeHeader = ({ title, detail, more, onPress }: HomeHeaderProps) => (
-  <h2 className={css.header}>
+export const HomeHeader = ({ title, detail, more, style, onPress }: HomeHeaderProps) => (
+  <h2 className={css.header} style={style}>
     <span>
       {title} {detail}
     </span>

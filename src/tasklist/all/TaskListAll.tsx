@@ -14,6 +14,7 @@ import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { usePaneSize } from '#ui/controls/usePaneSize.ts';
 import type { SwipeAction } from '../cell/SwipeActionRow.tsx';
 import { TaskCell } from '../cell/TaskCell.tsx';
+import { MARGIN_V } from '../drag/dragSizes.ts';
 import { HomeHeader } from '../HomeHeader.tsx';
 import { groupByDay } from './groupByDay.ts';
 import css from './TaskListAll.module.css';
@@ -22,7 +23,8 @@ const ACTIONS: readonly SwipeAction[] = [
   { title: '标签', color: '#C8C7CD' },
   { title: '删除', color: '#dd2c00' },
 ];
-const CARD = { marginTop: 10, borderRadius: 12 };
+const GAP_ABOVE = { marginTop: MARGIN_V };
+const CARD = { ...GAP_ABOVE, borderRadius: 12 };
 const CONTENT = { paddingTop: 12, paddingBottom: 12 };
 
 export const TaskListAll = screenObserver(
@@ -39,7 +41,7 @@ export const TaskListAll = screenObserver(
         <Virtualizer data={rows}>
           {(row, index) =>
             typeof row === 'string' ? (
-              <HomeHeader key={`${row} ${index}`} title={row} />
+              <HomeHeader key={`${row} ${index}`} title={row} style={index > 0 ? GAP_ABOVE : undefined} />
             ) : (
               <TaskCell
                 key={row._id}

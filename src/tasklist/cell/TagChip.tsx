@@ -26,7 +26,10 @@ const Chip = observer(function Chip({ task: { tagId, tag: linked } }: { task: Ta
   const tag = [named, linked].find((candidate) => candidate && !isDeleted(candidate.docStatus));
   return (
     tag && (
-      <span className={`${css.chip} ${css.tag}`} style={{ background: tag.color, color: tag.titleColor ?? undefined }}>
+      <span
+        className={`${css.chip} ${css.tag}`}
+        style={{ background: tag.color, color: tag.titleColor ?? undefined }}
+      >
         {tag.title}
       </span>
     )

@@ -4,7 +4,7 @@ import type { CSSProperties } from 'react';
 import { TaskType } from '#core/dates/getDateStr.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
-import { isOpen } from '#tasks/taskStatus.ts';
+import { isMaster, isOpen } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { TaskDetail } from '../text/TaskDetail.tsx';
@@ -45,7 +45,7 @@ function TaskCellView<Shown extends AnyTask>({
   ...props
 }: TaskCellProps<Shown>) {
   const content = (
-    <div className={css.content} data-dimmed={!isOpen(task)} style={props.contentStyle}>
+    <div className={css.content} data-dimmed={!isOpen(task) && !isMaster(task)} style={props.contentStyle}>
       <button
         type="button"
         className={`flush ${css.hit}`}
