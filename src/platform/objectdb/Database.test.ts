@@ -78,6 +78,11 @@ describe('creating', () => {
       { _id: testId(2), title: 'x', level: 1, reminder: { a: {} } },
       /reminder takes/,
     ],
+    [
+      'a dictionary holds no real date',
+      { _id: testId(2), title: 'x', level: 1, reminder: { a: new Date(Number.NaN) } },
+      /reminder takes/,
+    ],
     ['the key is taken', { _id: testId(1), title: 'x', level: 1 }, /exists/],
   ])('fails as a whole when %s', (_case, data, message) => {
     create(1);
@@ -284,6 +289,22 @@ describe('live collections', () => {
     await heard();
     expect(early).toHaveBeenCalledOnce();
     expect(late).not.toHaveBeenCalled();
+  });
+
+  test('a look at a collection in a transaction that is undone hides no later change', async () => {
+    const job = create(1);
+    const jobs = database.objects(Job);
+    const lookAndFail = () =>
+      database.write(() => {
+        jobs.current();
+        throw new Error('no');
+      });
+    expect(lookAndFail).toThrow('no');
+    const changes = vi.fn();
+    jobs.subscribe(changes);
+    database.write(() => (job.title = 'x'));
+    await heard();
+    expect(changes).toHaveBeenCalledOnce();
   });
 
   test('a listener may write; that is told in the next round', async () => {

@@ -5,7 +5,7 @@ import { Database, type Storage } from './Database.ts';
 import { databaseNotices } from './databaseNotices.ts';
 import { memoryStorage } from './memoryStorage.ts';
 import type { Results } from './Results.ts';
-import { Job, Label, Person, testId, testSchema } from './testClasses.ts';
+import { Job, Label, Person, type Repeat, type Step, testId, testSchema } from './testClasses.ts';
 
 const ROUNDS = 1500;
 const ME = testId(1);
@@ -16,7 +16,7 @@ interface Watched {
   results: Results<Job>;
   fits: (job: Job) => boolean;
   /** The set as the changes that were heard make it. */
-  heard: readonly Job[];
+  heard: readonly string[];
 }
 
 const isPresent = (record: { docStatus: number | null }): boolean =>
@@ -31,6 +31,7 @@ const queries: [query: string, args: unknown[], fits: (job: Job) => boolean][] =
     ({ time }) => time !== null && +time >= 3e8 && +time < 6e8,
   ],
   ['title CONTAINS[c] $0', ['T12'], ({ title }) => title.includes('t12')],
+  ['remark CONTAINS $0', [''], ({ remark }) => remark !== null],
   ['status != 9 AND (status == nil || status == 1)', [], ({ status }) => status === null || status === 1],
   [
     'label != null AND (label.docStatus <= $0 OR label.docStatus == null)',
@@ -78,7 +79,7 @@ test.each([1, 2, 3])('seed %i', async (seed) => {
     const labels = database.objects(Label).items;
     const job = jobs[random(jobs.length || 1)];
     const label = labels[random(labels.length || 1)];
-    const kind = random(10);
+    const kind = random(16);
     if (!job || kind < 3) {
       database.create(
         Job,
@@ -99,6 +100,14 @@ test.each([1, 2, 3])('seed %i', async (seed) => {
     else if (kind === 6) job.label = random(2) ? (label ?? null) : null;
     else if (kind === 7) job.seriesId = someText('r', 4);
     else if (kind === 8) job.docStatus = random(2) ? 99 : null;
+    else if (kind === 9) job.remark = someText('r', 4);
+    else if (kind === 10) job.pictures = random(3) ? [...job.pictures, `p${random(9)}`] : [];
+    else if (kind === 11)
+      job.reminder = random(3) ? { ...job.reminder, [random(3)]: new Date(random(9)) } : {};
+    else if (kind === 12) job.steps = random(3) ? [...job.steps, newStep(random(9))] : job.steps.slice(1);
+    else if (kind === 13 && job.steps.length > 0) job.steps[random(job.steps.length)]!.status = random(9);
+    else if (kind === 14) job.repeat = random(3) ? newRepeat(random(9)) : null;
+    else if (kind === 15 && job.repeat) job.repeat.weekdays = [random(7)];
     else if (!label || random(2))
       database.create(Label, { _id: testId(5000 + random(30)), title: 'l' }, 'modified');
     else if (random(3)) label.docStatus = random(2) ? 99 : 0;
@@ -107,6 +116,7 @@ test.each([1, 2, 3])('seed %i', async (seed) => {
 
   for (let round = 0; round < ROUNDS; round++) {
     const isUndone = random(5) === 0;
+    const before = isUndone && stateOf(database);
     try {
       database.write(() => {
         database.afterCommit(() => heardCommits++);
@@ -116,6 +126,7 @@ test.each([1, 2, 3])('seed %i', async (seed) => {
       });
     } catch (error) {
       if (!(error instanceof Undo)) throw error;
+      expect(stateOf(database)).toBe(before);
     }
     expect(heardCommits).toBe(isUndone ? 0 : 1);
     heardCommits = 0;
@@ -125,14 +136,22 @@ test.each([1, 2, 3])('seed %i', async (seed) => {
       await Promise.resolve();
       expectHeardAll(watched);
       while (!(await database.saved()));
-      const before = database.objects(Job).items.map((job) => job.toPlain());
+      const saved = stateOf(database);
       await database.close();
       database = await openDatabase(storage);
-      expect(database.objects(Job).items.map((job) => job.toPlain())).toEqual(before);
+      expect(stateOf(database)).toBe(saved);
       watched = watchAll(database);
     }
   }
 });
+
+/** What is assigned to a record may be a plain object. */
+const newStep = (status: number) => ({ title: 's', status, madeAt: new Date(0) }) as Step;
+const newRepeat = (interval: number) => ({ interval }) as Repeat;
+
+/** All records as text. */
+const stateOf = (database: Database): string =>
+  JSON.stringify([database.objects(Job).items, database.objects(Label).items]);
 
 const openDatabase = (storage: Storage) => Database.open({ schema: testSchema, schemaVersion: 1, storage });
 
@@ -154,14 +173,21 @@ function watchAll(database: Database): Watched[] {
 }
 
 function watch(results: Results<Job>, fits: (job: Job) => boolean): Watched {
-  const watched: Watched = { results, fits, heard: results.items };
-  results.subscribe(({ items, insertions, deletions }) => {
+  const watched: Watched = { results, fits, heard: results.items.map(ownValues) };
+  results.subscribe(({ items, insertions, newModifications, deletions }) => {
     const deleted = new Set(deletions);
     const heard = watched.heard.filter((_, index) => !deleted.has(index));
-    for (const index of insertions) heard.splice(index, 0, items[index]!);
+    for (const index of insertions) heard.splice(index, 0, ownValues(items[index]!));
+    for (const index of newModifications) heard[index] = ownValues(items[index]!);
     watched.heard = heard;
   });
   return watched;
+}
+
+/** Without linked records: their changes are none of the job. */
+function ownValues(job: Job): string {
+  const { label: _label, owner: _owner, ...own } = job.toPlain();
+  return JSON.stringify(own);
 }
 
 const idsOf = (jobs: readonly Job[]): string[] => jobs.map((job) => job._id);
@@ -172,5 +198,5 @@ function expectExact(database: Database, watched: readonly Watched[]): void {
 }
 
 function expectHeardAll(watched: readonly Watched[]): void {
-  for (const { results, heard } of watched) expect(idsOf(heard)).toEqual(idsOf(results.items));
+  for (const { results, heard } of watched) expect(heard).toEqual(results.items.map(ownValues));
 }

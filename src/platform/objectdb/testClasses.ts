@@ -43,6 +43,7 @@ export class Job extends model('TestJob', {
   time: indexed(opt(date)),
   day: indexed(opt(text)),
   seriesId: indexed(opt(text)),
+  remark: opt(text),
   pictures: list(text),
   skipped: list(date),
   steps: list(embedded('TestStep')),

@@ -85,7 +85,8 @@ function indexFilter(prop: Prop, operator: Operator, wanted: NonNullable<QueryVa
 
 function textFilter({ kind }: Prop, operator: Operator, wanted: QueryValue): KeyFilter | null {
   const isPart = kind === 'string' && (operator === 'CONTAINS' || operator === 'CONTAINS[C]');
-  return isPart ? { part: textPattern(operator, String(wanted)) } : null;
+  // Every text has an empty part.
+  return isPart && wanted !== '' ? { part: textPattern(operator, String(wanted)) } : null;
 }
 
 /** The key of a bound itself always fits, since one key may stand for a whole day. */

@@ -11,8 +11,8 @@ import { Transaction } from './Transaction.ts';
 export class RecordStore {
   isClosed = false;
   transaction: Transaction | null = null;
-  /** Number of the last commit. */
-  commits = 0;
+  /** Number of the last transaction; those that were rolled back count too. */
+  transactions = 0;
   readonly notifier = new ChangeNotifier(this);
   readonly #classes = new Map<string, ClassRecords>();
   readonly #save: (records: Iterable<StoredRecord>) => void;
@@ -53,6 +53,7 @@ export class RecordStore {
     if (this.transaction) throw new Error('a write transaction is already open');
     const transaction = new Transaction();
     this.transaction = transaction;
+    this.transactions++;
     let result: Result;
     try {
       result = change();
@@ -71,8 +72,7 @@ export class RecordStore {
   }
 
   #commit(transaction: Transaction): void {
-    this.commits++;
-    for (const record of transaction.touched) record.$commit = this.commits;
+    for (const record of transaction.touched) record.$commit = this.transactions;
     this.#save(transaction.touched);
     this.notifier.schedule();
     tellObserver(transaction);

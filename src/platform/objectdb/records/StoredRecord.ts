@@ -14,7 +14,7 @@ export class StoredRecord {
   $isStored = true;
   /** Moves at every change, uncommitted ones included. */
   $version = 0;
-  /** Number of the last commit that changed the record. */
+  /** Number of the last transaction that changed the record for good. */
   $commit = 0;
   /** Place of its latest entry in the change log. */
   $logPosition = -1;

@@ -82,10 +82,14 @@ function dictionaryToStored(value: unknown): Readonly<Row> | undefined {
   const entries = Object.entries(value).filter(([, entry]) => entry !== undefined);
   if (entries.length === 0) return EMPTY_DICTIONARY;
   return entries.every(([, entry]) => isMixed(entry))
-    ? Object.freeze(Object.fromEntries(entries))
+    ? Object.freeze(Object.fromEntries(entries.map(([name, entry]) => [name, ownValue(entry)])))
     : undefined;
 }
 
 function isMixed(value: unknown): value is Mixed {
-  return value === null || value instanceof Date || ['string', 'number', 'boolean'].includes(typeof value);
+  if (value instanceof Date) return !Number.isNaN(value.getTime());
+  return value === null || ['string', 'number', 'boolean'].includes(typeof value);
 }
+
+/** Who gave a date may go on changing it. */
+const ownValue = (value: unknown): unknown => (value instanceof Date ? new Date(value) : value);

@@ -10,8 +10,8 @@ const MOST_DERIVED_SETS = 256;
 /** A state of a set; the same object until the set or a record in it changes. */
 export interface Snapshot {
   readonly items: readonly StoredRecord[];
-  /** The last commit at that time. */
-  readonly commit: number;
+  /** The last transaction at that time. What an open one has written so far counts as known. */
+  readonly transaction: number;
 }
 
 export abstract class LiveSet {
@@ -48,9 +48,7 @@ export abstract class LiveSet {
   snapshot(): Snapshot {
     this.catchUp();
     if (this.#snapshot === null || this.#snapshotVersion !== this.version) {
-      const { commits, transaction } = this.records.store;
-      // What a transaction has written so far counts as known.
-      this.#snapshot = { items: this.items, commit: transaction ? commits + 1 : commits };
+      this.#snapshot = { items: this.items, transaction: this.records.store.transactions };
       this.#snapshotVersion = this.version;
     }
     return this.#snapshot;

@@ -18,7 +18,7 @@ export function changesBetween(before: Snapshot, after: Snapshot): RecordChanges
   for (const record of before.items) record.$mark = inBefore;
   after.items.forEach((record, index) => {
     if (record.$mark !== inBefore) changes.insertions.push(index);
-    else if (record.$commit > before.commit) changes.newModifications.push(index);
+    else if (record.$commit > before.transaction) changes.newModifications.push(index);
     record.$mark = inAfter;
   });
   before.items.forEach((record, index) => {

@@ -13,8 +13,7 @@ export class JournalStorage implements Storage {
   onWanted?: () => void;
   readonly #name: string;
   readonly #lock: WindowLock;
-  /** Null after the browser dropped the connection, as phones do in the background. */
-  #connection: IDBPDatabase | null;
+  #connection: IDBPDatabase;
 
   private constructor(name: string, lock: WindowLock, connection: IDBPDatabase) {
     this.#name = name;
@@ -27,60 +26,65 @@ export class JournalStorage implements Storage {
   }
 
   async load(): Promise<readonly Entry[]> {
-    const journal = this.#connection!.transaction(JOURNAL).store;
+    const journal = this.#connection.transaction(JOURNAL).store;
     const [keys, values] = await Promise.all([journal.getAllKeys(), journal.getAll()]);
     const batches = values.map((entries: Entry[], index): Batch => ({ key: keys[index] as number, entries }));
     const latest = latestEntries(batches);
     const renewal = planRenewal(batches, latest);
     // Its entries are copied before this call returns them. A failure leaves the journal as it was.
     if (renewal)
-      this.#write(renewal).catch((error: unknown) => console.warn('The journal stays as it is:', error));
+      write(beginWriting(this.#connection), renewal).catch((error: unknown) =>
+        console.warn('The journal stays as it is:', error),
+      );
     if (latest.size > 0) void askForLastingStorage();
     return [...latest.values()].sort(([a], [b]) => a - b);
   }
 
   async save(entries: readonly Entry[]): Promise<void> {
-    if (this.#connection) {
-      await this.#write({ removed: [], entries });
-    } else {
-      const copies = structuredClone(entries);
+    let transaction: IDBTransaction;
+    let copies = entries;
+    try {
+      transaction = beginWriting(this.#connection);
+    } catch {
+      // Phones drop the connections of apps in the background.
+      copies = structuredClone(entries);
       this.#connection = await connect(this.#name, false);
-      await this.#write({ removed: [], entries: copies });
+      transaction = beginWriting(this.#connection);
     }
+    await write(transaction, { removed: [], entries: copies });
     void askForLastingStorage();
   }
 
   async close(): Promise<void> {
-    this.#connection?.close();
+    this.#connection.close();
     this.#lock.release();
   }
+}
 
-  /** All or nothing. Plain requests: the wrapped ones would each report a failure of their own. */
-  #write({ removed, entries }: Renewal): Promise<void> {
-    return new Promise((resolve, reject) => {
-      const transaction = this.#beginWriting();
-      transaction.addEventListener('complete', () => resolve());
-      transaction.addEventListener('abort', () =>
-        reject(transaction.error ?? new Error('the save was aborted')),
-      );
-      const journal = transaction.objectStore(JOURNAL);
+/** Strict: a commit that counts as saved survives a crash of the whole device. */
+const beginWriting = (connection: IDBPDatabase): IDBTransaction =>
+  unwrap(connection).transaction(JOURNAL, 'readwrite', { durability: 'strict' });
+
+/** All or nothing. Plain requests: the wrapped ones would each report a failure of their own. */
+function write(transaction: IDBTransaction, { removed, entries }: Renewal): Promise<void> {
+  return new Promise((resolve, reject) => {
+    transaction.addEventListener('complete', () => resolve());
+    transaction.addEventListener('abort', () =>
+      reject(transaction.error ?? new Error('the save was aborted')),
+    );
+    const journal = transaction.objectStore(JOURNAL);
+    try {
       for (const key of removed) journal.delete(key);
       for (let start = 0; start < entries.length; start += LARGEST_BATCH) {
         journal.add(entries.slice(start, start + LARGEST_BATCH));
       }
       transaction.commit();
-    });
-  }
-
-  /** Strict: a commit that counts as saved survives a crash of the whole device. */
-  #beginWriting(): IDBTransaction {
-    try {
-      return unwrap(this.#connection!).transaction(JOURNAL, 'readwrite', { durability: 'strict' });
     } catch (error) {
-      this.#connection = null;
-      throw error;
+      // Without this the browser would commit what was done so far.
+      transaction.abort();
+      reject(error);
     }
-  }
+  });
 }
 
 /** A database that vanished while it was open is not made anew: it would hold the latest changes only. */

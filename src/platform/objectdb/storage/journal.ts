@@ -27,9 +27,9 @@ export function latestEntries(batches: readonly Batch[]): ReadonlyMap<number, En
 /** Null while the journal is in good shape. */
 export function planRenewal(batches: readonly Batch[], latest: ReadonlyMap<number, Entry>): Renewal | null {
   const total = batches.reduce((sum, { entries }) => sum + entries.length, 0);
-  if (total > 2 * latest.size + SMALL_BATCH) {
-    // Nothing older is left that an empty entry would have to hide.
-    const present = [...latest.values()].filter(([, , row]) => row !== null);
+  const present = [...latest.values()].filter(([, , row]) => row !== null);
+  if (total > 2 * present.length + SMALL_BATCH) {
+    // Nothing older is left that the entries of removed records would have to hide.
     return { removed: batches.map(({ key }) => key), entries: present };
   }
   const small = batches.filter(({ entries }) => entries.length < SMALL_BATCH);
