@@ -25,3 +25,11 @@ test('a repeat needs a date', () => {
   expect(storedTasks()).toEqual([]);
   expect(create(null, RepeatType.None)).toMatchObject({ data: { time: null, recurringTaskId: null } });
 });
+
+test('a repeat that would end before it begins is refused', () => {
+  expect(create('2025-03-07', RepeatType.Daily, new Date(2025, 2, 6))).toMatchObject({
+    ok: false,
+    message: '结束日期不能早于开始日期',
+  });
+  expect(storedTasks()).toEqual([]);
+});

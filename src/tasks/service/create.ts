@@ -7,7 +7,8 @@ import { createMasterTaskFromFirstTask } from '../recurring/createSeries.ts';
 import { createTaskDocEnhance } from '../recurring/createTask.ts';
 import { runWrite } from '../runWrite.ts';
 import { taskEvents, userContext } from '../taskEvents.ts';
-import { ok, REPEAT_REQUIRES_TIME, type TaskResult } from '../TaskResult.ts';
+import { ok, type TaskResult } from '../TaskResult.ts';
+import { refuseRepeat } from './refuseRepeat.ts';
 
 interface CreateInput {
   task: NewTask;
@@ -21,7 +22,8 @@ export function create(
   { task: data, repeatInfo, endDate }: CreateInput,
   { source } = userContext(),
 ): TaskResult<Task> {
-  if (data.repeat && !data.time) return REPEAT_REQUIRES_TIME;
+  const refusal = refuseRepeat(data.repeat, data.time, endDate);
+  if (refusal) return refusal;
   return runWrite((tx) => {
     const task = createTaskDocEnhance(data);
     if (task.repeat) createMasterTaskFromFirstTask(currentOwner().realm, task, { repeatInfo, endDate });

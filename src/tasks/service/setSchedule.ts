@@ -1,5 +1,4 @@
 // When a task happens, how it repeats and when it rings.
-import { formatDateToYMD } from '#core/dates/day.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
@@ -14,16 +13,9 @@ import { materializeInTx } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
 import { userContext } from '../taskEvents.ts';
 import type { TaskRef } from '../TaskRef.ts';
-import {
-  END_BEFORE_START,
-  ok,
-  REPEAT_REQUIRES_TIME,
-  SCHEDULE_WRITE_FAILED,
-  TASK_NOT_FOUND,
-  type TaskFailure,
-  type TaskResult,
-} from '../TaskResult.ts';
+import { ok, SCHEDULE_WRITE_FAILED, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
 import { isMaster } from '../taskStatus.ts';
+import { refuseRepeat } from './refuseRepeat.ts';
 import { refersToMaster } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
@@ -49,7 +41,7 @@ export function setSchedule(
   schedule: DateSheetResult,
   context = userContext(),
 ): TaskResult<Task> {
-  const refusal = refusalOf(schedule);
+  const refusal = refuseRepeat(schedule.repeatInfo.repeat, schedule.time, schedule.endDate);
   if (refusal) return refusal;
   const { realm } = currentOwner();
   const write = () =>
@@ -69,12 +61,6 @@ export function setSchedule(
     console.warn('【TaskService.setSchedule】写入失败', error);
     return SCHEDULE_WRITE_FAILED;
   }
-}
-
-function refusalOf({ time, endDate, repeatInfo }: DateSheetResult): TaskFailure | null {
-  if (!repeatInfo.repeat) return null;
-  if (!time) return REPEAT_REQUIRES_TIME;
-  return endDate && formatDateToYMD(endDate) < formatDateToYMD(time) ? END_BEFORE_START : null;
 }
 
 /** A task without a date has nothing to ring for and stays as it is. */
