@@ -1,7 +1,7 @@
 // Whether two repeat descriptions mean the same days.
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { isSameList } from '../observers/isSameList.ts';
+import { deepEqual } from '#core/deepEqual.ts';
 
 /** Only a custom repeat has more to it than its code. */
 export const isSameRepeat = (a: RepeatInfo, b: RepeatInfo): boolean =>
@@ -14,9 +14,9 @@ function repeatInfoIsEqual(a: RepeatInfo, b: RepeatInfo): boolean {
     case 'DAY':
       return true;
     case 'WEEK':
-      return isSameList(a.weekInfo ?? [], b.weekInfo ?? []);
+      return deepEqual(a.weekInfo ?? [], b.weekInfo ?? []);
     case 'MONTH':
-      return isSameList(a.monthInfo ?? [], b.monthInfo ?? []);
+      return deepEqual(a.monthInfo ?? [], b.monthInfo ?? []);
     default:
       return false;
   }
