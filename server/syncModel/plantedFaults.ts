@@ -83,7 +83,7 @@ export const plantedFaults: Record<string, Fault> = {
           if (!answer.success || !run.isCurrent() || !path.endsWith('download/integrated')) return answer;
           const { data } = readPage(structuredClone(answer.data));
           for (const entry of entriesOf(data)) entry.changes = [];
-          await applyPage(run, data, (question as DownloadParams).openlist);
+          await applyPage(run, data, question as DownloadParams);
           if (network.isHealed || !chance.happens(0.05)) return answer;
           device.restart();
           return new Promise(() => {});

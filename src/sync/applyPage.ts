@@ -1,19 +1,24 @@
 // Stores one page of a download.
+import { deepEqual } from '#core/deepEqual.ts';
 import type { ListEntry, ModelEntry, PageData } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
 import { readChanges } from './readChanges.ts';
 import type { SyncRun } from './SyncRun.ts';
-import { type ListState, updateSyncState, updateSyncStateOpenList, WATERMARK } from './syncStates.ts';
+import {
+  type DownloadParams,
+  type ListState,
+  prepareDownloadParams,
+  updateSyncState,
+  updateSyncStateOpenList,
+  WATERMARK,
+} from './syncStates.ts';
 import type { WireRecord } from './WireRecord.ts';
 
-/**
- * One bad record leaves nothing of the page behind. `sentStates` are the lists' states that the page answers. Gives the
- * number of records received.
- */
+/** One bad record leaves nothing of the page behind. `sent` is what the page answers. Gives the number of records received. */
 export async function applyPage(
   run: SyncRun,
   { single, openlist }: PageData,
-  sentStates: Readonly<Record<string, ListState>>,
+  sent: DownloadParams,
 ): Promise<number> {
   const { database, clock } = run;
   const entries = [...single, ...Object.values(openlist).flatMap(({ models }) => models)];
@@ -23,12 +28,18 @@ export async function applyPage(
   const done = { syncStatus: 'idle', lastSuccessfulSync: new Date(clock.now()) };
   database.write(() => {
     for (const entry of entries) storeRecords(database, entry.modelName, records.get(entry)!);
+    // An upload may have asked meanwhile to read a class anew: the page must not take that back.
+    const present = prepareDownloadParams(database, Object.keys(sent.single));
+    const isAsSent = (part: 'single' | 'openlist', name: string) =>
+      deepEqual(present[part][name], sent[part][name]);
     for (const { modelName, lastSyncTime, lastId } of single) {
+      if (!isAsSent('single', modelName)) continue;
       const position = { lastSyncTime: lastSyncTime ?? undefined, lastId: lastId ?? undefined };
       updateSyncState(database, modelName, { ...position, ...done });
     }
     for (const [listId, list] of Object.entries(openlist)) {
-      const listFilterString = JSON.stringify(nextState(list, sentStates[listId]));
+      if (!isAsSent('openlist', listId)) continue;
+      const listFilterString = JSON.stringify(nextState(list, sent.openlist[listId]));
       updateSyncStateOpenList(database, listId, { listFilterString, ...done });
     }
   });

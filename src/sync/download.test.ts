@@ -5,7 +5,7 @@ import { downloadIntegratedData } from './downloadIntegratedData.ts';
 import { downloadModelChanges } from './downloadModelChanges.ts';
 import { DOWNLOAD_MODEL_LIST } from './SYNC_CONSTANTS.ts';
 import { RunStopped } from './SyncRun.ts';
-import { updateSyncStateOpenList } from './syncStates.ts';
+import { restartDownload, updateSyncStateOpenList } from './syncStates.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 const NOON = '2025-03-07T12:00:00.000Z';
@@ -86,6 +86,28 @@ test('a list is marked as complete only by the page that completes it', async ()
     { ...at('t3'), __watermark: 'w1' },
   ]);
   expect(run.questions[2]!.body.openlist).toEqual({ [LIST]: states[1] });
+});
+
+test('a page on its way leaves alone what an upload wants to be read anew', async () => {
+  const first = { lastSyncTime: NOON, lastId: 'first' };
+  const page = {
+    data: {
+      single: [
+        { modelName: 'Tag', ...first },
+        { modelName: 'Note', ...first },
+      ],
+      openlist: { [LIST]: { models: [{ modelName: 'Tag', ...first }], contentUpdatedAt: 'w1' } },
+    },
+  };
+  run.answer = () => page;
+  await downloadIntegratedData(run);
+  run.answer = () => {
+    run.database.write(() => restartDownload(run.database, 'Tag'));
+    return JSON.parse(JSON.stringify(page).replaceAll('first', 'second')) as unknown;
+  };
+  await downloadIntegratedData(run);
+  const ids = ['Tag', 'Note'].map((name) => stateOf(`${name}_sync_state`)!.lastId);
+  expect([...ids, listState()]).toEqual([null, 'second', {}]);
 });
 
 test('one bad record undoes its page with the positions; the pages before it stay', async () => {

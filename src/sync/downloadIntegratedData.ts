@@ -29,7 +29,7 @@ export async function downloadIntegratedData(
       lastQuestion = question;
 
       const page = readPage(await askServer(run, 'sync/download/integrated', params, '下载失败'));
-      totalRecords += await applyPage(run, page.data, params.openlist);
+      totalRecords += await applyPage(run, page.data, params);
       if (page.progress) onProgress(page.progress);
       if (!page.hasMore) return { isComplete: true };
       cursor = page.nextCursor;
