@@ -1,5 +1,6 @@
 // Stores what a device has sent of one class. The same rule as on the devices decides between two versions.
 import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
 import { laterThan } from '../storage/laterThan.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
 import type { RecordStore, StoredRecord, WireRecord } from '../storage/RecordStore.ts';
@@ -20,21 +21,7 @@ export interface Outcome {
 }
 
 /** What the server makes is not among them: it passes over such records without a word. */
-const UPLOADED = new Set([
-  'User',
-  'Tag',
-  'TaskV1',
-  'Note',
-  'RecurringTaskDateRecord',
-  'RecurringTaskV1',
-  'Preference',
-  'Anniversary',
-  'Suggestion',
-  'ListNotification',
-  'Theme',
-  'TaskCategory',
-  'Diary',
-]);
+const UPLOADED = new Set<string>(UPLOAD_MODEL_LIST);
 
 /** A hard deletion beats everything, then the later change, and the sent version in a tie. */
 function isWinning(sent: WireRecord, stored: WireRecord): boolean {

@@ -2,11 +2,11 @@
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { ChangeWatcherConfig } from '#core/ports/syncWatchers.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
 import { type Clock, systemClock } from './Clock.ts';
 import { countAllUnsyncedData } from './collectBatchUploadData.ts';
-import { UPLOAD_MODEL_LIST } from './SYNC_CONSTANTS.ts';
 import { findModel, type SyncedRecord } from './SyncedRecord.ts';
 import { SyncManager } from './SyncManager.ts';
 import { RunStopped } from './SyncRun.ts';

@@ -1,4 +1,4 @@
-// Fixed measures of the engine, and the classes that it carries.
+// Fixed measures of the engine, and the classes that it downloads.
 
 export const SYNC_CONSTANTS = {
   /** Records in one upload. */
@@ -6,23 +6,6 @@ export const SYNC_CONSTANTS = {
   /** Pages of one download; the next download goes on from there. */
   MAX_ITERATIONS: 100,
 } as const;
-
-/** In the order in which they are sent. */
-export const UPLOAD_MODEL_LIST = [
-  'User',
-  'Tag',
-  'TaskV1',
-  'Note',
-  'RecurringTaskDateRecord',
-  'RecurringTaskV1',
-  'Preference',
-  'Anniversary',
-  'Suggestion',
-  'ListNotification',
-  'Theme',
-  'TaskCategory',
-  'Diary',
-] as const;
 
 /** What a download asks for by class. Lists and their members come with each list. */
 export const DOWNLOAD_MODEL_LIST = [

@@ -1,11 +1,12 @@
 // Sends every pending record of all classes, in batches, and marks what became of it.
 import * as v from 'valibot';
+import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
 import { askServer } from './askServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
 import { markUploaded, type MarkResult } from './markUploaded.ts';
 import { failedItems, Refusals } from './Refusals.ts';
 import { reportFailure } from './reportFailure.ts';
-import { SYNC_CONSTANTS, UPLOAD_MODEL_LIST } from './SYNC_CONSTANTS.ts';
+import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
 import type { SyncRun } from './SyncRun.ts';
 
 export interface UploadResult {
