@@ -50,7 +50,7 @@ function useLoginView({ navigation }: ScreenProps<RootRoutes, 'LoginPage'>) {
         <ZButton
           title={MODES.find(({ type }) => type === entry.type)!.action}
           style={{ width: '100%', margin: 'var(--s-30) 0 var(--s-16)' }}
-          disabled={!entry.isValid}
+          disabled={!entry.isValid || login.isSigningIn}
           onPress={() => void login.signIn()}
         />
       </div>

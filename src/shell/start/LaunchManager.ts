@@ -18,7 +18,7 @@ export const LaunchManager = {
     for (const outcome of outcomes) {
       if (outcome.status === 'rejected') console.error('应用初始化失败:', outcome.reason);
     }
-    void registerWithWeChat();
+    void initWxApp();
   },
 };
 
@@ -45,7 +45,7 @@ async function restoreIds(): Promise<void> {
 }
 
 /** A failure is tried again with the next start. */
-async function registerWithWeChat(): Promise<void> {
+async function initWxApp(): Promise<void> {
   if (GlobalConst.hasInitWx || !device.weChat || !WX_APP_ID) return;
   try {
     GlobalConst.hasInitWx = await device.weChat.registerApp(WX_APP_ID, WX_UNIVERSAL_LINK);
