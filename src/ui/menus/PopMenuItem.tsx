@@ -6,7 +6,7 @@ import css from './PopMenu.module.css';
 
 export const PopMenuItem = ({ title, onPress }: { title: string; onPress: () => void }) => (
   <PressableOpacity
-    className={css.item}
+    className={`flush ${css.item}`}
     activeOpacity={0.6}
     onPress={() => {
       floatingManager.hide();
