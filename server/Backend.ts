@@ -4,6 +4,7 @@ import { Accounts } from './accounts/Accounts.ts';
 import { CodeBook } from './accounts/CodeBook.ts';
 import { ViewCodes } from './accounts/ViewCodes.ts';
 import { WebSignIns } from './accounts/WebSignIns.ts';
+import { BodyReader } from './BodyReader.ts';
 import { Invites } from './lists/Invites.ts';
 import { SharedLists } from './lists/SharedLists.ts';
 import { ObjectStore } from './objects/ObjectStore.ts';
@@ -31,6 +32,7 @@ export class Backend {
   readonly viewCodes: ViewCodes;
   readonly webSignIns: WebSignIns;
   readonly limiter: RateLimiter;
+  readonly bodies = new BodyReader();
 
   constructor(dataFolder: string, world: World) {
     const { clock, random } = world;

@@ -61,6 +61,12 @@ test.each([
   expect(storedCrashes()).toEqual([]);
 });
 
+test('a stranger is refused before the body has come', async () => {
+  const endless = { method: 'POST', body: new ReadableStream(), duplex: 'half' } as RequestInit;
+  const request = new Request('http://localhost/api/v3/sync/upload', endless);
+  expect((await server.handle(request)).status).toBe(401);
+});
+
 test('too many calls are turned away until their time has passed', async () => {
   const token = issue(now + 1_000_000);
   const call = async () => (await callServer(server, 'v3/config/app', {}, token)).status;

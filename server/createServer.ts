@@ -7,7 +7,6 @@ import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
 import { answerHelpPage } from './help/answerHelpPage.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
-import { readBody } from './readBody.ts';
 import { failure, type Reply } from './reply.ts';
 import { lockFolder } from './storage/lockFolder.ts';
 import { realWorld, type World } from './World.ts';
@@ -44,30 +43,20 @@ function send(context: Context<Env>, { status, body }: Reply): Response {
   return context.body(text, status as 200, headers);
 }
 
-function parseJson(body: Uint8Array): unknown {
-  try {
-    return JSON.parse(Buffer.from(body).toString());
-  } catch {
-    return undefined;
-  }
-}
-
 export function createServer({ dataFolder, appFolder, ...world }: ServerOptions): Server {
   const backend = new Backend(dataFolder, { ...realWorld, ...world });
   const unlockFolder = lockFolder(dataFolder);
   const { log } = backend.world;
   const app = new Hono<Env>();
 
-  const answer = async (context: Context<Env>, { path, largestBody, answer }: Endpoint) => {
+  const answer = async (context: Context<Env>, { path, answer }: Endpoint) => {
     const started = performance.now();
-    const body = await readBody(context.req.raw, largestBody);
-    if (!body) return send(context, failure(413, '内容过大'));
     const caller = {
       token: BEARER.exec(context.req.header('Authorization') ?? '')?.[1] ?? null,
       address: context.env.address,
       userAgent: context.req.header('User-Agent') ?? '',
     };
-    const reply = await answer(parseJson(body), caller, backend);
+    const reply = await answer(context.req.raw, caller, backend);
     const ms = Math.round(performance.now() - started);
     log({ event: 'call', path, status: reply.status, statusCode: reply.body.statusCode, ms });
     return send(context, reply);
@@ -87,7 +76,10 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
   }
 
   app.onError((error, context) => {
-    log({ event: 'fault', path: context.req.path, message: error.message, stack: error.stack });
+    // A device that hangs up halfway is no fault of the server's.
+    const hasHungUp = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
+    if (!hasHungUp)
+      log({ event: 'fault', path: context.req.path, message: error.message, stack: error.stack });
     return send(context, failure(500, '服务器异常'));
   });
 

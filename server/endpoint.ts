@@ -56,15 +56,22 @@ interface Waiting<S extends v.GenericSchema, A extends Access> extends Descripti
 
 export interface Endpoint {
   path: string;
-  largestBody: number;
-  answer: (body: unknown, caller: Caller, backend: Backend) => Reply | Promise<Reply>;
+  answer: (request: Request, caller: Caller, backend: Backend) => Promise<Reply>;
 }
 
 const ONE_MEGABYTE = 1_000_000;
 
-function findAccount({ token }: Caller, backend: Backend, now: number): Account | null {
-  const owner = token === null ? null : backend.tokens.find(token);
-  return owner && owner.expiresAt > now ? { id: owner.account, viewing: owner.viewing } : null;
+function findAccount({ token }: Caller, { tokens, world }: Backend): Account | undefined {
+  const owner = token === null ? null : tokens.find(token);
+  if (owner && owner.expiresAt > world.clock()) return { id: owner.account, viewing: owner.viewing };
+}
+
+function parseJson(content: Buffer): unknown {
+  try {
+    return JSON.parse(content.toString());
+  } catch {
+    return undefined;
+  }
 }
 
 /** Some bodies name the signed-in account too. It decides nothing, but another one's id is no honest call. */
@@ -80,21 +87,28 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
   const { path, access, limit, largestBody = ONE_MEGABYTE } = definition;
   return {
     path,
-    largestBody,
-    answer(rawBody, caller, backend) {
-      const now = backend.world.clock();
-      const account = access === 'none' ? null : findAccount(caller, backend, now);
-      if (access !== 'none' && !account) return unauthorized();
+    async answer(request, caller, backend) {
+      const { bodies, limiter, world } = backend;
+      const findCaller = () => (access === 'none' ? null : findAccount(caller, backend));
+      // Strangers are turned away before they can send anything large.
+      const asking = findCaller();
+      if (asking === undefined) return unauthorized();
+      const key = `${path} ${asking?.id ?? caller.address}`;
+      if (limit && !limiter.allows(key, limit, world.clock())) return failure(429, '操作太频繁，请稍后再试');
 
-      const key = `${path} ${account?.id ?? caller.address}`;
-      if (limit && !backend.limiter.allows(key, limit, now)) return failure(429, '操作太频繁，请稍后再试');
+      const content = await bodies.read(request, largestBody);
+      if (!content) return failure(413, '内容过大');
+      // That may have taken minutes, and the account may be gone.
+      const account = findCaller();
+      if (account === undefined) return unauthorized();
 
+      const rawBody = parseJson(content);
       if (account && namesAnother(rawBody, account)) return refuse('账号已切换，请重试');
       if (access === 'owner' && account?.viewing) return refuse('查看他人账号时不能更改账号');
       const { success, output: body } = v.safeParse(definition.body, rawBody);
       if (!success) return failure(400, '请求内容有误');
 
-      const call = { body, account, caller, backend, now } as Call<v.InferOutput<S>, A>;
+      const call = { body, account, caller, backend, now: world.clock() } as Call<v.InferOutput<S>, A>;
       if ('handleWaiting' in definition) return definition.handleWaiting(call);
       return backend.transaction(() => definition.handle(call));
     },

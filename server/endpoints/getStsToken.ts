@@ -6,7 +6,8 @@ import { success } from '../reply.ts';
 export const getStsToken = endpoint({
   path: 'v3/auth/getStsToken',
   access: 'account',
-  limit: { calls: 60, per: 60_000 },
+  // The storage remembers each of them for two hours.
+  limit: { calls: 60, per: 60 * 60_000 },
   body: v.object({}),
   handle: ({ account, backend, now }) => success(backend.storageKeys.issue(account.id, now)),
 });

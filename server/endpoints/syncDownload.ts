@@ -23,6 +23,9 @@ const listState = v.pipe(
   v.transform(({ [WATERMARK]: watermark, ...positions }) => ({ positions, watermark })),
 );
 
+/** Each class is looked up by itself. The app has about twenty. */
+const MOST_CLASSES = 100;
+
 export const downloadRecords = endpoint({
   path: 'v3/sync/download',
   access: 'account',
@@ -41,7 +44,7 @@ export const downloadIntegrated = endpoint({
   path: 'v3/sync/download/integrated',
   access: 'account',
   body: v.object({
-    single: v.record(v.string(), position),
+    single: v.pipe(v.record(v.string(), position), v.maxEntries(MOST_CLASSES)),
     openlist: v.record(v.string(), listState),
     /** Counts for the progress; the positions alone decide what is sent. */
     cursor: v.nullish(v.object({ total: v.number(), sent: v.number() })),

@@ -1,7 +1,6 @@
 // The object storage: the same calls as the public service's, at /storage/BUCKET/KEY. Devices put their files here and
 // everybody who knows an address loads pictures from it.
 import type { Backend } from '../Backend.ts';
-import { readBody } from '../readBody.ts';
 import { checkSignature } from './checkSignature.ts';
 import { isPrivate, ownerOfKey } from './objectKey.ts';
 import { digestOf } from './ObjectStore.ts';
@@ -45,7 +44,7 @@ async function put(question: Question): Promise<Response> {
   if (!backend.limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('AccessDenied');
   const type = headers.get('Content-Type') ?? '';
   if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
-  const content = await readBody(request, LARGEST_OBJECT);
+  const content = await backend.bodies.read(request, LARGEST_OBJECT);
   if (!content) throw new StorageError('EntityTooLarge');
   // The account may be gone by now, and its credentials live on for a while.
   if (!backend.accounts.user(account)) throw new StorageError('AccessDenied');

@@ -114,9 +114,16 @@ describe('an upload', () => {
   });
 });
 
-test('a drawing that was sent as a photo is not drawn', async () => {
-  const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
-  expect(await resizeImage(Buffer.from(drawing), 'image/resize,w_3')).toBeNull();
+const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>');
+const claimsMuch = () =>
+  sharp({ create: { width: 9000, height: 6000, channels: 3, background: '#ffaa00' } })
+    .png()
+    .toBuffer();
+test.each([
+  ['a drawing that was sent as a photo', () => drawing],
+  ['a small file that would fill the memory', claimsMuch],
+])('%s is not drawn', async (_, make) => {
+  expect(await resizeImage(await make(), 'image/resize,w_3')).toBeNull();
 });
 
 test('a log of errors is for its owner alone', async () => {
