@@ -20,13 +20,14 @@ export interface Listening {
 /** Milliseconds that calls under way get at the end. */
 const PATIENCE = 5000;
 
-function readCertificate({ certFile, keyFile }: { certFile: string; keyFile: string }) {
+function createListener({ certificate }: Place, answer: RequestListener) {
+  if (!certificate) return createHttpServer(answer);
+  const { certFile, keyFile } = certificate;
   try {
-    return { cert: readFileSync(certFile), key: readFileSync(keyFile) };
+    return createHttpsServer({ cert: readFileSync(certFile), key: readFileSync(keyFile) }, answer);
   } catch (error) {
-    throw new StartError(`The HTTPS certificate cannot be read: ${(error as Error).message}.`, {
-      cause: error,
-    });
+    const { message } = error as Error;
+    throw new StartError(`The HTTPS certificate or its key cannot be used: ${message}.`, { cause: error });
   }
 }
 
@@ -56,10 +57,7 @@ export function toListener(server: Server): RequestListener {
 
 export async function listen(server: Server, place: Place): Promise<Listening> {
   const { host, port, certificate } = place;
-  const answer = toListener(server);
-  const http = certificate
-    ? createHttpsServer(readCertificate(certificate), answer)
-    : createHttpServer(answer);
+  const http = createListener(place, toListener(server));
   await new Promise<void>((resolve, reject) => {
     http.once('error', (error) => reject(explain(error, place)));
     http.listen(port, host, resolve);

@@ -59,7 +59,11 @@ test('what the person can put right is said in one line', async () => {
     { settings: { KESTOVA_PORT: port }, says: `Port ${port} is in use` },
     { settings: { KESTOVA_PORT: 'abc' }, says: 'KESTOVA_PORT must be a number' },
     { settings: { KESTOVA_DATA: join(folder, 'file') }, says: 'cannot be used' },
-    { settings: { KESTOVA_CERT: 'a', KESTOVA_KEY: 'b' }, says: 'certificate cannot be read' },
+    { settings: { KESTOVA_CERT: 'a', KESTOVA_KEY: 'b' }, says: 'certificate or its key cannot be used' },
+    {
+      settings: { KESTOVA_CERT: join(folder, 'file'), KESTOVA_KEY: join(folder, 'file') },
+      says: 'certificate or its key cannot be used',
+    },
   ];
   const results = await Promise.all(faults.map(({ settings }) => finish(start(settings))));
   taken.close();
