@@ -7,7 +7,7 @@ export const getStsToken = endpoint({
   path: 'v3/auth/getStsToken',
   access: 'account',
   // The storage remembers each of them for two hours.
-  limit: { calls: 60, per: 60 * 60_000 },
+  limit: { calls: 300, per: 60 * 60_000 },
   body: v.object({}),
   handle: ({ account, backend, now }) => success(backend.storageKeys.issue(account.id, now)),
 });

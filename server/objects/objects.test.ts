@@ -91,6 +91,17 @@ describe('an upload', () => {
     expect(await uploadPicture(owner, '2.jpg')).not.toBe('');
   });
 
+  test('asks for new credentials once, however many pictures were refused with the old ones', async () => {
+    await uploadPicture();
+    serverTime += 2 * 60 * 60_000;
+    const issue = vi.spyOn(server.backend.storageKeys, 'issue');
+    const addresses = await Promise.all(
+      ['2.jpg', '3.jpg', '4.jpg'].map((name) => uploadPicture(owner, name)),
+    );
+    expect(addresses).not.toContain('');
+    expect(issue).toHaveBeenCalledOnce();
+  });
+
   test('fails once the account is deleted, though its credentials live on', async () => {
     await uploadPicture();
     server.backend.accounts.remove(owner);

@@ -47,21 +47,19 @@ export class StorageClient {
   /** Credentials end after a while, and a device's clock may be wrong: each can be put right once. */
   async put(file: StorageFile): Promise<void> {
     for (let triesLeft = 3; triesLeft > 0; triesLeft -= 1) {
-      const { status, text } = await this.#tryToPut(file);
+      const used = this.#getCredentials();
+      const { status, text } = await this.#tryToPut(file, await used);
       if (status === 200) return;
-      if (triesLeft === 1 || !this.#learnFrom(text)) {
+      if (triesLeft === 1 || !this.#learnFrom(text, used)) {
         throw new Error(`对象存储拒绝上传: ${status} ${readTag(text, 'Code')}`);
       }
     }
   }
 
-  async #tryToPut({
-    bucket,
-    key,
-    content,
-    onProgress,
-  }: StorageFile): Promise<{ status: number; text: string }> {
-    const { AccessKeyId, AccessKeySecret, SecurityToken } = await this.#getCredentials();
+  async #tryToPut(
+    { bucket, key, content, onProgress }: StorageFile,
+    { AccessKeyId, AccessKeySecret, SecurityToken }: Credentials,
+  ): Promise<{ status: number; text: string }> {
     const headers = {
       'content-type': TYPES[key.split('.').at(-1)!] ?? 'application/octet-stream',
       'x-oss-date': new Date(this.#parts.now() + this.#clockOffset).toUTCString(),
@@ -78,11 +76,12 @@ export class StorageClient {
   }
 
   /** Whether another try makes sense. */
-  #learnFrom(refusal: string): boolean {
+  #learnFrom(refusal: string, used: Promise<Credentials>): boolean {
     switch (readTag(refusal, 'Code')) {
       case 'InvalidAccessKeyId':
       case 'SecurityTokenExpired':
-        this.#credentials = null;
+        // Another file may have asked for new ones already.
+        if (this.#credentials === used) this.#credentials = null;
         return true;
       case 'RequestTimeTooSkewed':
         this.#clockOffset = Date.parse(readTag(refusal, 'ServerTime')) - this.#parts.now();
