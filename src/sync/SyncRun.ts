@@ -30,3 +30,7 @@ export async function waitIn<T>(run: SyncRun, work: Promise<T>): Promise<T> {
   if (outcome.status === 'rejected') throw outcome.reason;
   return outcome.value;
 }
+
+/** By then the browser has drawn, and told the app what the user did: many records must not keep them waiting. */
+export const nextTurn = (run: SyncRun): Promise<void> =>
+  waitIn(run, new Promise<void>((resolve) => void run.clock.after(0, resolve)));

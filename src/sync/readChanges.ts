@@ -2,7 +2,7 @@
 import type { ModelEntry } from './downloadReplies.ts';
 import { deserializeBySchema } from './deserializeBySchema.ts';
 import { findModel } from './SyncedRecord.ts';
-import { type SyncRun, waitIn } from './SyncRun.ts';
+import { nextTurn, type SyncRun } from './SyncRun.ts';
 import type { WireRecord } from './WireRecord.ts';
 
 const RECORDS_AT_ONCE = 100;
@@ -15,10 +15,7 @@ export async function readChanges(
   const values: WireRecord[] = [];
   for (const record of model ? changes : []) {
     values.push(deserializeBySchema(record, model!));
-    if (values.length % RECORDS_AT_ONCE === 0) await waitIn(run, nextTurn(run));
+    if (values.length % RECORDS_AT_ONCE === 0) await nextTurn(run);
   }
   return values;
 }
-
-/** By then the browser has drawn, and told the app what the user did. */
-const nextTurn = ({ clock }: SyncRun) => new Promise<void>((resolve) => void clock.after(0, resolve));

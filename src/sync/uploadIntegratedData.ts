@@ -7,7 +7,7 @@ import { markUploaded, type MarkResult } from './markUploaded.ts';
 import { failedItems, Refusals } from './Refusals.ts';
 import { reportFailure } from './reportFailure.ts';
 import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
-import type { SyncRun } from './SyncRun.ts';
+import { nextTurn, type SyncRun } from './SyncRun.ts';
 
 export interface UploadResult {
   /** The server holds newer versions of what was sent: a download is due. */
@@ -57,6 +57,7 @@ export async function uploadIntegratedData(
       processed += outcome.successCount;
       needsRefresh ||= outcome.needsRefresh || outcome.hasLostAccess;
       report(!hasMore);
+      if (hasMore) await nextTurn(run);
     }
     return { needsRefresh };
   } catch (error) {
