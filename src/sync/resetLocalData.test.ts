@@ -6,7 +6,6 @@ import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { databaseFolder } from './databaseOwner.ts';
 import { resetLocalData } from './resetLocalData.ts';
-import { SyncManager } from './SyncManager.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 
@@ -32,10 +31,7 @@ beforeEach(async () => {
     path.includes('upload') ? { success: true } : { changes: [{ _id: run.userId }] };
 });
 
-const reset = (forceSync = false) => {
-  const manager = new SyncManager({ startRun: () => run, postSyncSteps: () => [] });
-  return resetLocalData(() => run, manager, { forceSync });
-};
+const reset = (forceSync = false) => resetLocalData(() => run, { forceSync });
 
 test('pending changes go up, then the folder goes and the app starts anew', async () => {
   run.create(Tag, { title: 'a', color: 'b' });

@@ -6,9 +6,9 @@ import { device } from '#platform/device/device.ts';
 import { askServer } from './askServer.ts';
 import { databaseFolder } from './databaseOwner.ts';
 import { readModelPage } from './downloadReplies.ts';
-import type { SyncManager } from './SyncManager.ts';
 import { type SyncRun, waitIn } from './SyncRun.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
+import { uploadIntegratedData } from './uploadIntegratedData.ts';
 
 export interface ResetOptions {
   /** However short ago the last reset was. */
@@ -29,7 +29,6 @@ const SHORTEST_INTERVAL = 120 * MINUTE;
 /** Never rejects. */
 export async function resetLocalData(
   startRun: () => SyncRun,
-  manager: SyncManager,
   { forceSync, onCompleted }: ResetOptions,
 ): Promise<ResetResult> {
   try {
@@ -40,7 +39,7 @@ export async function resetLocalData(
     if (remainingMinutes > 0) return refusal(remainingMinutes);
 
     await findOnServer(run);
-    await uploadPending(run, manager);
+    await uploadPending(run);
     if (!(await deleteDatabase(run))) return { success: false, message: '删除本地数据失败，请稍后重试' };
     syncSettingsStore.stamp(run.userId, { lastResetSyncTime: new Date(clock.now()) });
     onCompleted?.();
@@ -71,8 +70,9 @@ async function findOnServer(run: SyncRun): Promise<void> {
   if (!changes.some(({ _id }) => _id === run.userId)) throw new Error('服务器没有返回用户信息');
 }
 
-async function uploadPending(run: SyncRun, manager: SyncManager): Promise<void> {
-  const [{ status }] = await waitIn(run, Promise.allSettled([manager.syncUploadWithRefreshInfo()]));
+/** An upload of its own: one that already runs may have passed the latest changes. */
+async function uploadPending(run: SyncRun): Promise<void> {
+  const [{ status }] = await waitIn(run, Promise.allSettled([uploadIntegratedData(run)]));
   if (status === 'rejected') SyncLogger.warn('【SYNC】重置前上传失败，未上传的更改将丢失');
 }
 

@@ -65,10 +65,14 @@ test('a failed sync says so, whoever asked for it', async () => {
   expect(onError).toHaveBeenCalledWith(new Error('下载接口返回数据为空'));
 });
 
-test('a sync whose account leaves ends without a word', async () => {
-  run.answer = () => (run.isSignedIn = false);
-  const callbacks = { onError: vi.fn(), onCompleted: vi.fn() };
-  await handler.sync(callbacks);
+test('a sync whose account leaves ends without a word, and so does the one behind it', async () => {
+  run.answer = () => {
+    session.fill({ getUid: () => '' } as unknown as Parameters<typeof session.fill>[0]);
+    return (run.isSignedIn = false);
+  };
+  const callbacks = { forceSync: true, onError: vi.fn(), onCompleted: vi.fn() };
+  await Promise.all([handler.sync(callbacks), handler.sync(callbacks)]);
+  expect(run.questions).toHaveLength(1);
   expect(toasts).toEqual([]);
   expect(syncUpgradeDialogStore.visible).toBe(false);
   expect([callbacks.onError.mock.calls, callbacks.onCompleted.mock.calls]).toEqual([[], []]);

@@ -64,7 +64,7 @@ export class SyncHandlerUtil {
 
   /** Deletes the account's data on this device and starts the app anew, which downloads everything again. */
   resetAndSync(options: ResetOptions = {}): Promise<ResetResult> {
-    return resetLocalData(startCurrentRun, this.#manager(), options);
+    return resetLocalData(startCurrentRun, options);
   }
 
   /** One more run serves everybody who asks during the present one, which may have passed what they changed. */
@@ -78,8 +78,10 @@ export class SyncHandlerUtil {
   }
 
   async #runWhenFree(calls: SyncOptions[]): Promise<void> {
+    const userId = session.getUid();
     for (let present; (present = this.#manager().presentFullSync);) await present;
-    await this.#run(calls);
+    // What they asked for belongs to an account that may have left.
+    if (session.getUid() === userId) await this.#run(calls);
   }
 
   #isDue(): boolean {
