@@ -80,8 +80,9 @@ class SyncSettingsStore {
     return SYNC_FREQUENCY_OPTIONS.find(({ value }) => value === seconds);
   }
 
-  /** Turns to the settings of another account. */
-  follow(accountId: string): void {
+  /** Turns to the settings of another account; an empty id stands for nobody's. */
+  follow(userId: string): void {
+    const accountId = userId || GUEST;
     if (accountId === this.accountId) return;
     this.accountId = accountId;
     this.settings = DEFAULTS;
@@ -143,4 +144,4 @@ function readTime(text: unknown): Date | null {
 
 export const syncSettingsStore = new SyncSettingsStore();
 
-appEvents.subscribe(EVENT_USER_CHANGED, () => syncSettingsStore.follow(session.getUid() || GUEST));
+appEvents.subscribe(EVENT_USER_CHANGED, () => syncSettingsStore.follow(session.getUid()));
