@@ -60,7 +60,7 @@ test('the entry sheet takes the keyboard, lets Chinese input finish, and submits
   await button(page, '输入一行').tap();
   const field = page.getByPlaceholder('清单名称');
   await expect(field).toBeFocused();
-  await page.keyboard.press('Enter');
+  await button(page, '发送').tap();
   const refusal = page.getByRole('alert');
   await expect(refusal).toHaveText('还没有输入内容哦!');
   await expect(field).toBeFocused();

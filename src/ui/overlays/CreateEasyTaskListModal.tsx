@@ -60,6 +60,8 @@ export function CreateEasyTaskListModal({
           className={css.send}
           aria-label="发送"
           disabled={isBusy}
+          // A press that takes the focus would close the keyboard, also when the text is refused.
+          onMouseDown={(event) => event.preventDefault()}
           onClick={() => void submit()}
         >
           <IconFont name="icon_send" size={22} />

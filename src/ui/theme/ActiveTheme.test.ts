@@ -31,7 +31,7 @@ afterEach(() => {
 });
 
 function addTheme(_id: string, isDark: boolean): void {
-  const colors = { main: isDark ? '#BE7CFF' : '#3F55EC', card: 'url(//elsewhere)' };
+  const colors = { main: isDark ? ' be7cff' : '#3F55EC', card: 'url(//elsewhere)' };
   data.realm.write(() => data.realm.create(Theme, { _id, type: 'pure', colors, isDark, docStatus: 0 }));
 }
 

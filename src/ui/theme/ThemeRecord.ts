@@ -2,7 +2,7 @@
 import type { ThemeColors } from '#core/ports/palettes.ts';
 import { toJSONPure, type Plain } from '#core/records/toJSONPure.ts';
 import type { Theme } from '#core/schema/Theme.ts';
-import { parseHex } from './color.ts';
+import { parseHex, toHex } from './color.ts';
 import { THEME_MAIN, THEME_MAIN_DARK } from './palettes.ts';
 
 export interface ThemeRecord {
@@ -47,12 +47,15 @@ export const makeThemeI = (colors: ThemeColors, isDark = false): ThemeRecord => 
   softDeletedAt: null,
 });
 
-/** Themes come from other people too: what is no colour would leave a screen without ink, so the main palette fills in. */
+/**
+ * Themes come from other people too. A colour is written so that a browser reads it; for what is none, the main palette fills
+ * in, else a screen would be without ink.
+ */
 function completePalette(colors: Partial<ThemeColors>, isDark: boolean): ThemeColors {
   const palette = { ...(isDark ? THEME_MAIN_DARK : THEME_MAIN) };
   for (const role of Object.keys(palette) as (keyof ThemeColors)[]) {
-    const color = colors[role];
-    if (typeof color === 'string' && parseHex(color)) palette[role] = color;
+    const color = parseHex(String(colors[role]));
+    if (color) palette[role] = toHex(color);
   }
   return palette;
 }
