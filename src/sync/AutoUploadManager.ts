@@ -66,8 +66,11 @@ export class AutoUploadManager {
     if (this.#isInitializing || this.#manager.syncInProgress) return;
     const now = this.#clock.now();
     const isUnsynced = (place: number) => SyncStatusUtils.shouldRetryUpload(items[place]!.syncInfo, now);
-    const counts = deletions.length > 0 || insertions.some(isUnsynced) || newModifications.some(isUnsynced);
-    if (!counts || countAllUnsyncedData(database, UPLOAD_MODEL_LIST, now) === 0) return;
+    const leavesWork =
+      insertions.some(isUnsynced) ||
+      newModifications.some(isUnsynced) ||
+      (deletions.length > 0 && countAllUnsyncedData(database, UPLOAD_MODEL_LIST, now) > 0);
+    if (!leavesWork) return;
     this.#cancelUpload?.();
     this.#cancelUpload = this.#clock.after(UPLOAD_DELAY, () => void this.#upload());
   }
