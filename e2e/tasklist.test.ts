@@ -37,8 +37,16 @@ test('a double tap on a day of a series ticks off that day alone', async ({ page
   const days = page.getByRole('button', { name: /^\d\d月\d\d日\(周.\)$/ });
   const next = await days.nth(1).innerText();
   const { x, y } = (await mark(page, '给新家开窗通风').first().boundingBox())!;
-  await finger.tap({ x: x + 7, y: y + 7 });
-  await finger.tap({ x: x + 7, y: y + 7 });
+  const at = { x: x + 7, y: y + 7 };
+  // The app is busy with the first press when the second one comes.
+  await page.evaluate(() => {
+    const beBusy = () => {
+      const end = performance.now() + 500;
+      while (performance.now() < end);
+    };
+    addEventListener('click', beBusy, { once: true });
+  });
+  await Promise.all([finger.down(at), finger.up(), finger.down(at), finger.up()]);
   await expect(days.first()).toHaveText(next);
 });
 

@@ -25,7 +25,7 @@ export const TaskStatusView = observer(function TaskStatusView({
       style={{ '--reach': `${-hitSlop}px` } as CSSProperties}
       data-testid="task-status"
       aria-label={statusLabel(mark.task)}
-      onClick={() => onPress && guardPress(onPress)}
+      onClick={(event) => onPress && guardPress(event, onPress)}
     >
       <StatusMark {...mark} />
     </button>

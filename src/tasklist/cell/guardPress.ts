@@ -4,9 +4,9 @@ const GUARD_TIME = 400;
 
 let lastPress = -Infinity;
 
-export function guardPress(act: () => void): void {
-  const now = performance.now();
-  if (now - lastPress < GUARD_TIME) return;
-  lastPress = now;
+/** What counts is when the finger pressed, not when a busy app comes to hear of it. */
+export function guardPress({ timeStamp }: { timeStamp: number }, act: () => void): void {
+  if (timeStamp - lastPress < GUARD_TIME) return;
+  lastPress = timeStamp;
   act();
 }

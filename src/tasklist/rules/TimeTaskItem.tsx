@@ -29,7 +29,7 @@ export const TimeTaskItem = observer(function TimeTaskItem({ item, textStyle }: 
         type="button"
         className={css.mark}
         aria-label={statusLabel(item)}
-        onClick={() => guardPress(() => toastIfFailed(TaskService.toggleStatus(toTaskRef(item))))}
+        onClick={(event) => guardPress(event, () => toastIfFailed(TaskService.toggleStatus(toTaskRef(item))))}
       >
         <ProgressCircle
           progress={getTaskStatusProgress(item)}

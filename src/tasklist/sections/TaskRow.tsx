@@ -34,7 +34,9 @@ export const TaskRow = observer(function TaskRow({ task, isLifted }: TaskRowProp
           className={`flush ${css.toggle}`}
           data-testid="task-status"
           aria-label={statusLabel(task)}
-          onClick={() => guardPress(() => toastIfFailed(TaskService.toggleStatus(toTaskRef(task))))}
+          onClick={(event) =>
+            guardPress(event, () => toastIfFailed(TaskService.toggleStatus(toTaskRef(task))))
+          }
         />
       </TaskSwipeRow>
       <OpenTaskRing taskId={task._id} />
