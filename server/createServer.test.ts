@@ -39,6 +39,13 @@ test('a call is answered for the account of its token, and what it stored outliv
   expect(await callServer(server, 'v3/config/app', {}, token)).toMatchObject({ statusCode: '10000' });
 });
 
+test('a second server leaves the tables of the running one alone', () => {
+  const version = () => server.backend.database.prepare('PRAGMA user_version').get();
+  server.backend.database.exec('PRAGMA user_version = 4');
+  expect(open).toThrow('running already');
+  expect(version()).toEqual({ user_version: 4 });
+});
+
 test('the data folder never holds a token', async () => {
   const token = issue(now + 1000);
   await callServer(server, 'v3/config/app', {}, token);

@@ -44,8 +44,9 @@ function send(context: Context<Env>, { status, body }: Reply): Response {
 }
 
 export function createServer({ dataFolder, appFolder, ...world }: ServerOptions): Server {
-  const backend = new Backend(dataFolder, { ...realWorld, ...world });
+  // First of all: a newer version would change the tables of one that still runs.
   const unlockFolder = lockFolder(dataFolder);
+  const backend = new Backend(dataFolder, { ...realWorld, ...world });
   const { log } = backend.world;
   const app = new Hono<Env>();
 

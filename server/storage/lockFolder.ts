@@ -1,13 +1,13 @@
 // Keeps a second server out of a data folder: each would count the changes by itself, and devices would miss some of them.
-import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { StartError } from '../StartError.ts';
 import { IN_MEMORY } from './openDatabase.ts';
+import { openInFolder } from './openInFolder.ts';
 
 /** Gives what opens the folder again. The end of the process does so too, whatever ends it. */
 export function lockFolder(dataFolder: string): () => void {
   if (dataFolder === IN_MEMORY) return () => {};
-  const lock = new DatabaseSync(join(dataFolder, 'server.lock'));
+  const lock = openInFolder(dataFolder, 'server.lock', (path) => new DatabaseSync(path));
   try {
     lock.exec('BEGIN EXCLUSIVE');
   } catch (error) {

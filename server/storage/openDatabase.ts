@@ -1,9 +1,8 @@
 // Opens the one SQLite file that holds all of the server's data, and brings its tables up to date.
-import { mkdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { StartError } from '../StartError.ts';
 import { migrations } from './migrations.ts';
+import { openInFolder } from './openInFolder.ts';
 import { transaction } from './transaction.ts';
 
 export const IN_MEMORY = ':memory:';
@@ -11,22 +10,11 @@ export const IN_MEMORY = ':memory:';
 /** Milliseconds to wait for another program that writes to the same file. */
 const BUSY_TIMEOUT = 5000;
 
-function openFile(dataFolder: string): DatabaseSync {
-  if (dataFolder === IN_MEMORY) return new DatabaseSync(IN_MEMORY);
-  try {
-    // For the owner's eyes only: it holds everybody's records.
-    mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
-    const database = new DatabaseSync(join(dataFolder, 'kestova.sqlite'), { timeout: BUSY_TIMEOUT });
-    // An answered call must outlive a power cut: the app has marked its records as stored by then.
-    database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;');
-    return database;
-  } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error);
-    throw new StartError(
-      `The data folder "${dataFolder}" cannot be used (${reason}). KESTOVA_DATA names another one.`,
-      { cause: error },
-    );
-  }
+function openFile(path: string): DatabaseSync {
+  const database = new DatabaseSync(path, { timeout: BUSY_TIMEOUT });
+  // An answered call must outlive a power cut: the app has marked its records as stored by then.
+  database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;');
+  return database;
 }
 
 function migrate(database: DatabaseSync): void {
@@ -43,7 +31,10 @@ function migrate(database: DatabaseSync): void {
 }
 
 export function openDatabase(dataFolder: string): DatabaseSync {
-  const database = openFile(dataFolder);
+  const database =
+    dataFolder === IN_MEMORY
+      ? new DatabaseSync(IN_MEMORY)
+      : openInFolder(dataFolder, 'kestova.sqlite', openFile);
   migrate(database);
   return database;
 }
