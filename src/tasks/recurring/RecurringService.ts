@@ -12,8 +12,7 @@ import { taskEvents, userContext } from '../taskEvents.ts';
 import { MASTER_MISSING, ok, RULE_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
 import { isOpen, TaskStatus } from '../taskStatus.ts';
 import { updateTaskStatusPure } from './changeTask.ts';
-import { readSeries } from './readSeries.ts';
-import { occurrencesOf, unfold } from './recurringEngine.ts';
+import { createNextTask, occurrencesOf } from './recurringEngine.ts';
 
 export const RecurringService = { finishUntilYesterday, deleteRuleKeepTasks };
 
@@ -24,7 +23,8 @@ function finishUntilYesterday(
 ): TaskResult<{ finishedTaskIds: string[] }> {
   const rule = queryModel(RecurringTask, ruleId);
   if (!rule) return RULE_NOT_FOUND;
-  if (!rule.task || isDeleted(rule.task.docStatus)) return MASTER_MISSING;
+  const master = rule.task;
+  if (!master || isDeleted(master.docStatus)) return MASTER_MISSING;
   const { realm } = currentOwner();
   const today = startOfDay(new Date());
   const yesterday = moveDays(today, -1);
@@ -38,8 +38,7 @@ function finishUntilYesterday(
       .filter((task) => isOpen(task) && isPast(getStableTaskDate(task.time, task.dateOnly)))
       .map((task) => ({ task, from: task.status }));
     for (const { task } of finished) updateTaskStatusPure(task, TaskStatus.Finished);
-    const series = readSeries(rule);
-    if (series) unfold(realm, series, yesterday);
+    createNextTask(realm, master, yesterday);
     for (const { task, from } of finished) {
       const change = { taskId: task._id, from, to: TaskStatus.Finished, batch: true } as const;
       tx.afterCommit(() => taskEvents.emit({ type: 'statusChanged', source, ...change }));

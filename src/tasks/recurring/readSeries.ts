@@ -8,9 +8,9 @@ import { getRecurringFinishBeforeDateOnly, getStableTaskDate } from '#core/dates
 import { isDeleted } from '#core/schema/docStatus.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { TaskStatus } from '#core/schema/TaskStatus.ts';
 
 export interface Series {
-  readonly rule: RecurringTask;
   readonly master: Task;
   /** The first day, at the clock time of all occurrences. */
   readonly start: Date;
@@ -31,7 +31,6 @@ export function readSeries(rule: RecurringTask): Series | null {
   const { endDate, endDateOnly } = rule;
   const hit = hitTest(start, info, endDate, null, endDateOnly);
   return {
-    rule,
     master,
     start,
     dayShift: info._dayShift ?? 0,
@@ -43,5 +42,6 @@ export function readSeries(rule: RecurringTask): Series | null {
 
 export const occurrenceTime = ({ start }: Series, day: Date): Date => combineDate(day, start);
 
-export const isFinishedOn = ({ finishedUntil }: Series, day: string): boolean =>
-  finishedUntil !== null && day <= finishedUntil;
+/** The status that the occurrence of a day begins with. */
+export const getVirtualTaskStatus = ({ finishedUntil }: Series, day: string): TaskStatus =>
+  finishedUntil !== null && day <= finishedUntil ? TaskStatus.Finished : TaskStatus.Normal;

@@ -7,13 +7,13 @@ import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { TaskRow } from '../TaskRef.ts';
 import { getSortCreatedAtFromTask, getSortTimeFromDate } from '../taskSort.ts';
-import { isMaster, TaskStatus } from '../taskStatus.ts';
+import { isMaster } from '../taskStatus.ts';
 import { createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord, markOf } from './dateRecords.ts';
 import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
 import { dayShiftOf, generatedDay } from './generatedDay.ts';
 import { generatedId, generatedStamps } from './hashedId.ts';
-import { isFinishedOn, occurrenceTime, readSeries, type Series } from './readSeries.ts';
+import { getVirtualTaskStatus, occurrenceTime, readSeries } from './readSeries.ts';
 
 /** Days that one pass looks ahead. */
 const DAYS_AHEAD = 3;
@@ -35,13 +35,14 @@ export function findExistingDerivedTask(realm: Database, rule: RecurringTask, da
 /** Stores a virtual occurrence. null when its series is gone, or its day was deleted meanwhile. */
 export function createTaskFromMaster(realm: Database, snapshot: TaskRow): Task | null {
   const rule = getRecurringTasks(realm, snapshot);
-  const series = rule && readSeries(rule);
-  return series && snapshot.time ? storeOccurrence(realm, series, toDate(snapshot.time)) : null;
+  return rule && snapshot.time ? createFromMasterWithTime(realm, rule, toDate(snapshot.time)) : null;
 }
 
-/** The occurrence of the date's day; stored now unless it was before. A day is never stored a second time. */
-export function storeOccurrence(realm: Database, series: Series, date: Date): Task | null {
-  const { rule, master } = series;
+/** The occurrence of the time's day; stored now unless it was before. A day is never stored a second time. */
+export function createFromMasterWithTime(realm: Database, rule: RecurringTask, date: Date): Task | null {
+  const series = readSeries(rule);
+  if (!series) return null;
+  const { master } = series;
   const day = generatedDay(date, series.dayShift);
   const existing = findExistingDerivedTask(realm, rule, date);
   if (!existing && markOf(rule, day)) return null;
@@ -56,7 +57,7 @@ export function storeOccurrence(realm: Database, series: Series, date: Date): Ta
     sortTime: getSortTimeFromDate(time, master.isWhole ?? true),
     sortRank: null,
     sortCreatedAt: getSortCreatedAtFromTask(master),
-    status: isFinishedOn(series, formatDateToYMD(date)) ? TaskStatus.Finished : TaskStatus.Normal,
+    status: getVirtualTaskStatus(series, formatDateToYMD(date)),
     timezone: getDeviceTimezone(),
     generatedAt,
     generatedDateOnly: day,
@@ -64,23 +65,28 @@ export function storeOccurrence(realm: Database, series: Series, date: Date): Ta
   });
 }
 
-/** Stores the next occurrences after the day of the date. Days that were stored before count, deleted ones don't. */
-export function unfold(realm: Database, series: Series, after: Date): void {
+/**
+ * Stores the next occurrences of the task's series after a day, its own unless another is given. Days that were stored
+ * before count, deleted ones don't.
+ */
+export function createNextTask(realm: Database, task: Task, after = dayOf(task)): void {
+  const rule = getRecurringTasks(realm, task);
+  const series = rule && readSeries(rule);
+  if (!series || !after) return;
   let next = series.nextAfterDay(after);
   for (let left = DAYS_AHEAD; next && left > 0; next = series.nextAfterDay(next)) {
-    const mark = markOf(series.rule, generatedDay(next, series.dayShift));
-    if (mark === null) storeOccurrence(realm, series, next);
+    const mark = markOf(rule, generatedDay(next, series.dayShift));
+    if (mark === null) createFromMasterWithTime(realm, rule, next);
     if (mark !== 'delete') left--;
   }
 }
 
-/** Unfolds the series after the task's day and, when that lies some days back, from today on too. */
+/** The next ones after the task's day and, when that lies some days back, those from today on too. */
 export function createNextTaskAndNow(realm: Database, task: Task): void {
-  const rule = getRecurringTasks(realm, task);
-  const series = rule && readSeries(rule);
-  const day = getStableTaskDate(task.time, task.dateOnly);
-  if (!series || !day) return;
-  unfold(realm, series, day);
+  createNextTask(realm, task);
+  const day = dayOf(task);
   const yesterday = moveDays(new Date(), -1);
-  if (startOfDay(day) < yesterday) unfold(realm, series, yesterday);
+  if (day && startOfDay(day) < yesterday) createNextTask(realm, task, yesterday);
 }
+
+const dayOf = ({ time, dateOnly }: Task): Date | null => getStableTaskDate(time, dateOnly);

@@ -13,8 +13,7 @@ import { beginSeries, createSeries } from './createSeries.ts';
 import { createTaskFromCopy } from './createTask.ts';
 import { cleanAllRecurringTaskDateRecord } from './dateRecords.ts';
 import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
-import { readSeries } from './readSeries.ts';
-import { createNextTaskAndNow, storeOccurrence } from './recurringEngine.ts';
+import { createFromMasterWithTime, createNextTaskAndNow } from './recurringEngine.ts';
 
 /** The task that carries the schedule from now on; null for a repeat without a date, which writes nothing. */
 export const updateRecurringTask = (realm: Database, task: Task, schedule: DateSheetResult): Task | null =>
@@ -51,11 +50,10 @@ export function resetRecurringTask(realm: Database, task: Task, schedule: DateSh
 
 /** A master is followed by the new master, any other task by the first occurrence, which keeps its own content. */
 function restartSeries(realm: Database, task: Task, rule: RecurringTask): Task | null {
-  const series = readSeries(rule);
-  if (!series) return null;
-  const { master, start } = series;
+  const master = rule.task;
+  if (!master?.time) return null;
   if (isMaster(task)) {
-    storeOccurrence(realm, series, start);
+    createFromMasterWithTime(realm, rule, master.time);
     createNextTaskAndNow(realm, master);
     return master;
   }

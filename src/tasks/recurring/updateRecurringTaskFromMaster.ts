@@ -22,8 +22,8 @@ import { getRecurringTasks } from './derivedTasks.ts';
 import { deleteDays, openDays } from './endSeries.ts';
 import { isSameRepeat } from './isSameRepeat.ts';
 import { generatedDay, localDayOf } from './generatedDay.ts';
-import { readSeries, type Series } from './readSeries.ts';
-import { generatedDayOf, occurrencesOf, unfold } from './recurringEngine.ts';
+import { readSeries } from './readSeries.ts';
+import { createNextTask, generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 import { syncTaskNotificationAfterCommit } from './taskNotification.ts';
 import { updateMasterSchedule } from './updateMasterSchedule.ts';
 import { resetRecurringTask } from './updateRecurringTask.ts';
@@ -73,13 +73,12 @@ function changeInPlace(
   if (Object.keys(ruleChanges).length > 0) updateRecurringTaskDoc(rule, ruleChanges);
   if (isMoved || isReshaped) updateMasterSchedule(realm, rule, master, schedule);
 
-  const series = readSeries(rule);
-  if (!series) return;
-  if (isMoved) deleteMissedOccurrences(realm, series);
+  if (isMoved) deleteMissedOccurrences(realm, rule);
   if (newEnd && newEnd !== oldEnd) deleteDays(realm, rule, (day) => day > newEnd);
   if (isReshaped) reshapeOpenOccurrences(realm, rule, schedule);
-  if (isMoved) unfold(realm, series, moveDays(time, -1));
-  if (newEnd && oldEnd && newEnd > oldEnd) unfold(realm, series, moveDays(dateFromDateOnly(oldEnd), -1));
+  if (isMoved) createNextTask(realm, master, moveDays(time, -1));
+  const isLonger = newEnd && oldEnd && newEnd > oldEnd;
+  if (isLonger) createNextTask(realm, master, moveDays(dateFromDateOnly(oldEnd), -1));
 }
 
 /** Clock time, whole-day flag and reminder: what every occurrence takes over. */
@@ -96,8 +95,9 @@ const clockOf = (date: Date | null) => date?.toTimeString().slice(0, 'HH:mm:ss'.
 const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
 
 /** What lies before the new first day goes, done or not; after it, the open tasks of days that are none any more. */
-function deleteMissedOccurrences(realm: Database, series: Series): void {
-  const { rule } = series;
+function deleteMissedOccurrences(realm: Database, rule: RecurringTask): void {
+  const series = readSeries(rule);
+  if (!series) return;
   const first = generatedDay(series.start, series.dayShift);
   deleteDays(realm, rule, (day) => day < first);
   const isMissed = (day: string | null) =>

@@ -16,10 +16,9 @@ import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { getSortCreatedAtFromTask, getSortTimeFromDate } from '../taskSort.ts';
-import { TaskStatus } from '../taskStatus.ts';
 import { dateRecordsOf, markedDay } from './dateRecords.ts';
 import { localDayOf } from './generatedDay.ts';
-import { isFinishedOn, occurrenceTime, readSeries, type Series } from './readSeries.ts';
+import { getVirtualTaskStatus, occurrenceTime, readSeries, type Series } from './readSeries.ts';
 
 /** A plain copy of the master, `_id` included, moved to one day. */
 export type VirtualTask = Plain<Task> & { isVirtual: true };
@@ -142,7 +141,7 @@ function moveToDay(template: VirtualTask, series: Series, day: string, date: Dat
   const time = occurrenceTime(series, date);
   return {
     ...template,
-    status: isFinishedOn(series, day) ? TaskStatus.Finished : TaskStatus.Normal,
+    status: getVirtualTaskStatus(series, day),
     time: time.toISOString(),
     sortTime: getSortTimeFromDate(time, template.isWhole ?? true),
     dateOnly: template.isWhole ? day : template.dateOnly,

@@ -4,17 +4,15 @@ import { moveDays } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { readSeries } from '../recurring/readSeries.ts';
-import { unfold } from '../recurring/recurringEngine.ts';
+import { createNextTask } from '../recurring/recurringEngine.ts';
 import { runWrite } from '../runWrite.ts';
 
 /** Stores the occurrences from today on of every series with a reminder. */
 export function keepSeriesRinging(realm: Database): void {
   const yesterday = moveDays(new Date(), -1);
   runWrite(() => {
-    for (const rule of activeObjects(realm, RecurringTask).items) {
-      const series = readSeries(rule);
-      if (series?.master.reminderConfig.type) unfold(realm, series, yesterday);
+    for (const { task: master } of activeObjects(realm, RecurringTask).items) {
+      if (master?.reminderConfig.type) createNextTask(realm, master, yesterday);
     }
   }, realm);
 }
