@@ -122,6 +122,31 @@ test('a file is uploaded once, and again after a new entry', async () => {
   expect(await log.uploadAllUnuploadedFiles()).toMatchObject({ uploaded: [file] });
 });
 
+test('a folder that cannot be listed is no success', async () => {
+  const { files } = memory;
+  device.fill({ ...memory, files: { ...files, list: () => Promise.reject(new Error('broken')) } });
+  expect(await log.uploadAllUnuploadedFiles()).toMatchObject({ success: false, failed: ['broken'] });
+  expect(await log.getAllLogFilesWithContent()).toEqual([]);
+});
+
+test('a log never goes up as that of another account, which signs in meanwhile', async () => {
+  const owner = run.userId;
+  for (const message of ['one', 'two']) {
+    await fail(new Error(message));
+    await write();
+    now += DAY;
+  }
+  const next = await openTestRun();
+  const addresses: string[] = [];
+  OssUtils.init(async ({ address }) => {
+    addresses.push(address);
+    run = next;
+    return { status: 200, text: '' };
+  });
+  await log.uploadAllUnuploadedFiles();
+  expect(addresses).toEqual([expect.stringContaining(owner), expect.stringContaining(owner)]);
+});
+
 test('the server is told at once, but not of the network', async () => {
   await log.reportErrorToServer(run, new Error('broken'), { type: 'upload' });
   await log.reportErrorToServer(run, new NetworkError('offline'), { type: 'upload' });

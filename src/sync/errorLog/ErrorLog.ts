@@ -17,6 +17,7 @@ export interface UploadOutcome {
   /** File names, as in the two below. */
   uploaded: string[];
   skipped: string[];
+  /** Or why the files can't be listed. */
   failed: string[];
 }
 
@@ -73,9 +74,8 @@ export class ErrorLog implements SyncReports {
     }
   }
 
-  /** Gives the file's address, or an empty text after a failure. */
-  async uploadLogFile(filePath: string, fileName: string): Promise<string> {
-    const userId = session.getUid();
+  /** Gives the file's address, or an empty text after a failure. The log is that of `userId`, whoever is signed in by now. */
+  async uploadLogFile(filePath: string, fileName: string, userId = session.getUid()): Promise<string> {
     const sent = await device.files.readText(filePath);
     const uploadUrl = await OssUtils.uploadSyncErrorLogs(userId, fileName, filePath);
     if (!uploadUrl) return '';
@@ -90,14 +90,19 @@ export class ErrorLog implements SyncReports {
 
   /** One after another. Never rejects. */
   async uploadAllUnuploadedFiles(): Promise<UploadOutcome> {
+    const userId = session.getUid();
     const outcome: UploadOutcome = { success: true, uploaded: [], skipped: [], failed: [] };
-    for (const { fileName, filePath, isUploaded } of await this.getAllLogFilesWithContent()) {
-      if (isUploaded) {
-        outcome.skipped.push(fileName);
-        continue;
+    try {
+      for (const { fileName, filePath, isUploaded } of await new LogFolder(userId).list()) {
+        if (isUploaded) {
+          outcome.skipped.push(fileName);
+          continue;
+        }
+        const address = await this.uploadLogFile(filePath, fileName, userId).catch(() => '');
+        (address ? outcome.uploaded : outcome.failed).push(fileName);
       }
-      const address = await this.uploadLogFile(filePath, fileName).catch(() => '');
-      (address ? outcome.uploaded : outcome.failed).push(fileName);
+    } catch (error) {
+      outcome.failed.push(messageOf(error));
     }
     outcome.success = outcome.failed.length === 0;
     return outcome;
