@@ -24,7 +24,7 @@ export function migrateLegacyDarkThemePreference(account?: Account): boolean {
   try {
     return migrate(account ?? currentAccount());
   } catch (error) {
-    SyncLogger.error('【MIGRATION】深色主题迁移失败:', error);
+    SyncLogger.error('【SYNC】深色 themeId 迁移失败:', error);
     return false;
   }
 }
