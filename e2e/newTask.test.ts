@@ -49,6 +49,8 @@ test('a task goes from the quick sheet through the list to the other device and 
   await section(page, '已完成').tap();
   await mark(page, '已完成').tap();
   await expect(section(page, '无日期')).toBeVisible();
+  // What changes while the first sync runs waits for the next one, which the next start brings.
+  await page.reload();
 
   const other = await (await browser.newContext()).newPage();
   await enterApp(other);
@@ -60,7 +62,6 @@ test('a task goes from the quick sheet through the list to the other device and 
   }).toPass();
   await mark(other, '未完成').tap();
   await expect(section(other, '已完成')).toBeVisible();
-  // Changes right after a start wait for the next sync, which the next start brings.
   await other.reload();
   await expect(async () => {
     await page.reload();
