@@ -1,18 +1,18 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import { UserData } from '#core/schema/UserData.ts';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { TaskScope } from '../queries/TaskQuery.ts';
 import { materializeInTx } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
 import { taskOrderStore } from '../taskOrderStore.ts';
 import { toTaskRef } from '../TaskRef.ts';
-import { addSeries, addTask, fillNotificationPort } from '../testing/taskFixtures.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
+import { addSeries, addTask } from '../testing/taskFixtures.ts';
 import type { DayList } from './DayLists.ts';
 import { findMonthLists } from './findDayLists.ts';
 import { shownDays } from './shownDays.ts';
@@ -29,15 +29,8 @@ const WEEK = [
 ];
 const LIST = newObjectId();
 
-let setup: TestRealm;
-
-beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 10, 8) });
-  fillNotificationPort();
-  setup = await openTestRealm();
-  taskOrderStore.initialize(null);
-});
-afterEach(() => vi.useRealTimers());
+const setup = setUpTasks('2025-03-10 08:00');
+beforeEach(() => taskOrderStore.initialize(null));
 
 const change = (task: Task, changes: Parameters<typeof updateTaskDoc>[1]) =>
   setup.realm.write(() => updateTaskDoc(task, changes));

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
@@ -6,9 +6,8 @@ import { deleteTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { taskNotificationPort } from '../reminders/taskNotificationPort.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
 import { addTask } from '../testing/taskFixtures.ts';
 import { TaskQuery } from './TaskQuery.ts';
 
@@ -17,16 +16,12 @@ const OTHER_LIST = newObjectId();
 const SUB_LIST = newObjectId();
 const RULE = newObjectId();
 
-let setup: TestRealm;
-let all: ReturnType<typeof activeObjects<typeof Task>>;
+const setup = setUpTasks('2024-03-31 10:00');
 
-beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2024, 2, 31, 10) });
-  taskNotificationPort.fill({ update: () => Promise.resolve(''), cleanById: () => Promise.resolve() });
-  setup = await openTestRealm();
+let all: ReturnType<typeof activeObjects<typeof Task>>;
+beforeEach(() => {
   all = activeObjects(setup.realm, Task);
 });
-afterEach(() => vi.useRealTimers());
 
 const add = (title: string, when: string | null, fields: Partial<NewTask> = {}) =>
   addTask(when, { title, ...fields });

@@ -1,29 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { materializeInTx } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
-import { taskEvents, type TaskEvent } from '../taskEvents.ts';
-import { addSeries, fillNotificationPort, shownOn, storedTasks } from '../testing/taskFixtures.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
+import { addSeries, shownOn, storedTasks } from '../testing/taskFixtures.ts';
 import { updateTaskStatusPure } from './changeTask.ts';
 import { RecurringService } from './RecurringService.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
 
-let events: TaskEvent[];
-let stop: () => void;
-beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  fillNotificationPort();
-  events = [];
-  stop = taskEvents.on((event) => events.push(event));
-  await openTestRealm();
-});
-afterEach(() => {
-  stop();
-  vi.useRealTimers();
-});
+const setup = setUpTasks('2025-03-07 00:00');
 
 describeInZones(() => {
   test('everything until yesterday is finished in one go', () => {
@@ -40,9 +27,9 @@ describeInZones(() => {
       '2025-03-11',
       '2025-03-12',
     ]);
-    const finishedTaskIds = events.map((event) => 'taskId' in event && event.taskId);
+    const finishedTaskIds = setup.events.map((event) => 'taskId' in event && event.taskId);
     expect(result).toEqual({ ok: true, data: { finishedTaskIds } });
-    expect(events).toMatchObject(
+    expect(setup.events).toMatchObject(
       Array(2).fill({ type: 'statusChanged', from: 1, to: 2, batch: true, source: 'user' }),
     );
     expect(rule.finishBeforeDate).toEqual(new Date(2025, 2, 9, 23, 59, 59, 999));

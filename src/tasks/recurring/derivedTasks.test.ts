@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { createModel } from '#core/records/recordLayer.ts';
@@ -7,11 +7,11 @@ import { toJSONPure } from '#core/records/toJSONPure.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { shownDays } from '../observers/shownDays.ts';
 import { runWrite } from '../runWrite.ts';
-import { addSeries, addTask, fillNotificationPort, shownOn, storedTasks } from '../testing/taskFixtures.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
+import { addSeries, addTask, shownOn, storedTasks } from '../testing/taskFixtures.ts';
 import { cleanTimeAndReminder, deleteOneTask, updateTaskStatusPure, updateTimeOnly } from './changeTask.ts';
 import { dateRecordsOf } from './dateRecords.ts';
 import { updateTaskAndDeriveTasks } from './derivedTasks.ts';
@@ -20,14 +20,7 @@ import { canMoveFromSharedList, updateRealTaskCategory } from './listMoves.ts';
 const DAILY = { repeat: RepeatType.Daily };
 const TEN_MINUTES_BEFORE = { type: 1, data: 10 };
 
-let setup: TestRealm;
-let scheduled: Map<string, Date>;
-beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date(2025, 2, 7, 8), toFake: ['Date'] });
-  scheduled = fillNotificationPort();
-  setup = await openTestRealm();
-});
-afterEach(() => vi.useRealTimers());
+const setup = setUpTasks('2025-03-07 08:00');
 
 const addList = (fields: { type?: number; mainListId?: string } = {}) =>
   runWrite(() => toJSONPure(createEasyTaskListDoc({ _id: newObjectId(), title: '工作', ...fields })));
@@ -146,9 +139,9 @@ test('the notification follows the task: its time, its end, its return, its dele
   const task = addTask('2025-03-07 09:00', { reminderConfig: TEN_MINUTES_BEFORE });
   const rings = (change: () => void) => {
     runWrite(change);
-    return scheduled.get(task._id);
+    return setup.scheduled.get(task._id);
   };
-  expect(scheduled.get(task._id)).toEqual(new Date(2025, 2, 7, 8, 50));
+  expect(setup.scheduled.get(task._id)).toEqual(new Date(2025, 2, 7, 8, 50));
   const noon = new Date(2025, 2, 8, 12);
   const tenToNoon = new Date(2025, 2, 8, 11, 50);
   expect(rings(() => updateTimeOnly(setup.realm, task, noon))).toEqual(tenToNoon);
@@ -159,6 +152,6 @@ test('the notification follows the task: its time, its end, its return, its dele
 
 test('a series rings for its stored occurrences, never for its master', () => {
   const { master } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: TEN_MINUTES_BEFORE });
-  expect(scheduled.size).toBe(4);
-  expect(scheduled.has(master._id)).toBe(false);
+  expect(setup.scheduled.size).toBe(4);
+  expect(setup.scheduled.has(master._id)).toBe(false);
 });

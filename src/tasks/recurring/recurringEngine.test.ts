@@ -1,14 +1,14 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { materializeInTx, resolveTask } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
-import { addSeries, fillNotificationPort, shownOn, storedTasks } from '../testing/taskFixtures.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
+import { addSeries, shownOn, storedTasks } from '../testing/taskFixtures.ts';
 import { deleteOneTask } from './changeTask.ts';
 import { addDeleteDateToRecurringTaskDateRecord } from './dateRecords.ts';
 import { deleteDays } from './endSeries.ts';
@@ -16,13 +16,7 @@ import { createNextTaskAndNow } from './recurringEngine.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
 
-let setup: TestRealm;
-beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  fillNotificationPort();
-  setup = await openTestRealm();
-});
-afterEach(() => vi.useRealTimers());
+const setup = setUpTasks('2025-03-07 00:00');
 
 const store = (rule: RecurringTask, date: string) =>
   runWrite(() => materializeInTx({ recurringTaskId: rule._id, date }));

@@ -1,21 +1,14 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { DOC_STATUS } from '#core/schema/docStatus.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { materializeInTx } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
-import {
-  addSeries,
-  addTask,
-  fillNotificationPort,
-  scheduleOf,
-  shownOn,
-  storedTasks,
-} from '../testing/taskFixtures.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
+import { addSeries, addTask, scheduleOf, shownOn, storedTasks } from '../testing/taskFixtures.ts';
 import { updateTaskStatusPure } from './changeTask.ts';
 import { deleteCurrentAndFollowingRecurringTasks } from './endSeries.ts';
 import { updateRecurringTask } from './updateRecurringTask.ts';
@@ -27,13 +20,7 @@ const WEEKLY = { repeat: RepeatType.Weekly };
 const MONTHLY = { repeat: RepeatType.Monthly };
 const onMondayAndWednesday = { repeat: RepeatType.Custom, customType: 'WEEK', interval: 1, weekInfo: [1, 3] };
 
-let setup: TestRealm;
-beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  fillNotificationPort();
-  setup = await openTestRealm();
-});
-afterEach(() => vi.useRealTimers());
+const setup = setUpTasks('2025-03-07 00:00');
 
 const rules = () => [...activeObjects(setup.realm, RecurringTask)];
 const store = (rule: RecurringTask, date: string) =>

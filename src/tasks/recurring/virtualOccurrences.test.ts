@@ -1,25 +1,19 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { deleteModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { toJSONPure } from '#core/records/toJSONPure.ts';
-import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { materializeInTx, resolveTask } from '../resolveTask.ts';
 import { runWrite } from '../runWrite.ts';
 import { toTaskRef } from '../TaskRef.ts';
-import { addSeries, fillNotificationPort, shownOn } from '../testing/taskFixtures.ts';
+import { setUpTasks } from '../testing/setUpTasks.ts';
+import { addSeries, shownOn } from '../testing/taskFixtures.ts';
 import { addDeleteDateToRecurringTaskDateRecord } from './dateRecords.ts';
 import { getTasksForRecurringTaskInRange } from './virtualOccurrences.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
-
-beforeEach(async () => {
-  vi.useFakeTimers({ now: new Date(2025, 2, 7, 8), toFake: ['Date'] });
-  fillNotificationPort();
-  await openTestRealm();
-});
-afterEach(() => vi.useRealTimers());
+setUpTasks('2025-03-07 08:00');
 
 const atHalfPast8 = (day: number) => new Date(2025, 2, day, 8, 30);
 const endOf = (day: number) => new Date(2025, 2, day, 23, 59, 59, 999);
