@@ -1,4 +1,4 @@
-// The page whose browser is killed, and which is opened in two windows.
+// The page whose browser is killed, whose disk is full, and which is opened in two windows.
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { Task } from '#core/schema/Task.ts';
 import { Database } from '#platform/objectdb/Database.ts';
@@ -57,6 +57,7 @@ const page = {
   levels: () =>
     [...new Set(database.objects(Task).items.map(({ level }) => level))].toSorted((a, b) => a - b),
   count: () => database.objects(Task).length,
+  saved: () => database.saved(),
   close: () => database.close(),
   isClosed: () => database.isClosed,
   isTakenOver: () => isTakenOver,

@@ -2,12 +2,10 @@
 import { type IDBPDatabase, openDB, unwrap } from 'idb';
 import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
 import { askForLastingStorage } from './askForLastingStorage.ts';
-import { type Batch, latestEntries, planRenewal, type Renewal } from './journal.ts';
+import { type Batch, FULL_BATCH, latestEntries, planRenewal, type Renewal } from './journal.ts';
 import type { WindowLock } from './windowLock.ts';
 
 const JOURNAL = 'journal';
-/** Larger ones would need as much memory again to be read. */
-const LARGEST_BATCH = 5000;
 
 export class JournalStorage implements Storage {
   onWanted?: () => void;
@@ -31,11 +29,8 @@ export class JournalStorage implements Storage {
     const batches = values.map((entries: Entry[], index): Batch => ({ key: keys[index] as number, entries }));
     const latest = latestEntries(batches);
     const renewal = planRenewal(batches, latest);
-    // Its entries are copied before this call returns them. A failure leaves the journal as it was.
-    if (renewal)
-      write(beginWriting(this.#connection), renewal).catch((error: unknown) =>
-        console.warn('The journal stays as it is:', error),
-      );
+    // Its entries are copied before this call returns them.
+    if (renewal) void this.#renew(renewal);
     if (latest.size > 0) void askForLastingStorage();
     return [...latest.values()].sort(([a], [b]) => a - b);
   }
@@ -53,6 +48,15 @@ export class JournalStorage implements Storage {
     }
     await write(transaction, { removed: [], entries: copies });
     void askForLastingStorage();
+  }
+
+  /** A failure leaves the journal as it was. */
+  async #renew(renewal: Renewal): Promise<void> {
+    try {
+      await write(beginWriting(this.#connection), renewal);
+    } catch (error) {
+      console.warn('The journal stays as it is:', error);
+    }
   }
 
   async close(): Promise<void> {
@@ -75,8 +79,8 @@ function write(transaction: IDBTransaction, { removed, entries }: Renewal): Prom
     const journal = transaction.objectStore(JOURNAL);
     try {
       for (const key of removed) journal.delete(key);
-      for (let start = 0; start < entries.length; start += LARGEST_BATCH) {
-        journal.add(entries.slice(start, start + LARGEST_BATCH));
+      for (let start = 0; start < entries.length; start += FULL_BATCH) {
+        journal.add(entries.slice(start, start + FULL_BATCH));
       }
       transaction.commit();
     } catch (error) {

@@ -14,7 +14,11 @@ export interface Renewal {
   readonly entries: readonly Entry[];
 }
 
-const SMALL_BATCH = 200;
+/**
+ * Records in a full batch; one with fewer is small. Chromium keeps values above 64 kB in files of their own, and reads
+ * nothing at all when one of them is lost.
+ */
+export const FULL_BATCH = 200;
 const MOST_SMALL_BATCHES = 100;
 
 /** The last entry of each record, by ordinal; a removed record is among them with its empty one. */
@@ -28,11 +32,11 @@ export function latestEntries(batches: readonly Batch[]): ReadonlyMap<number, En
 export function planRenewal(batches: readonly Batch[], latest: ReadonlyMap<number, Entry>): Renewal | null {
   const total = batches.reduce((sum, { entries }) => sum + entries.length, 0);
   const present = [...latest.values()].filter(([, , row]) => row !== null);
-  if (total > 2 * present.length + SMALL_BATCH) {
+  if (total > 2 * present.length + FULL_BATCH) {
     // Nothing older is left that the entries of removed records would have to hide.
     return { removed: batches.map(({ key }) => key), entries: present };
   }
-  const small = batches.filter(({ entries }) => entries.length < SMALL_BATCH);
+  const small = batches.filter(({ entries }) => entries.length < FULL_BATCH);
   if (small.length <= MOST_SMALL_BATCHES) return null;
   const stillCounting = small.flatMap(({ entries }) =>
     entries.filter((entry) => latest.get(entry[0]) === entry),
