@@ -3,16 +3,22 @@
 import { moveDays } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { createNextTask } from '../recurring/recurringEngine.ts';
 import { runWrite } from '../runWrite.ts';
+import { ReminderType } from './reminderRules.ts';
 
-/** Stores the occurrences from today on of every series with a reminder. */
+/** Stores the occurrences that ring from today on. */
 export function keepSeriesRinging(realm: Database): void {
-  const yesterday = moveDays(new Date(), -1);
   runWrite(() => {
     for (const { task: master } of activeObjects(realm, RecurringTask).items) {
-      if (master?.reminderConfig.type) createNextTask(realm, master, yesterday);
+      if (!master?.reminderConfig.type) continue;
+      const yesterday = moveDays(new Date(), -1);
+      createNextTask(realm, master, moveDays(yesterday, daysBefore(master.reminderConfig)));
     }
   }, realm);
 }
+
+const daysBefore = ({ type, data }: ReminderConfig): number =>
+  type === ReminderType.DaysBefore ? Number(data ?? 0) : 0;
