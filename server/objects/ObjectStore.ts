@@ -1,35 +1,75 @@
-// The uploaded files.
+// The uploaded files. They are kept in parts: whoever loads one slowly holds only a part of it in the server's memory.
 import { createHash } from 'node:crypto';
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
 
-export interface StoredObject {
+export interface ObjectHead {
   type: string;
   /** MD5 in base64, as "Content-MD5" names it. */
   digest: string;
+}
+
+export interface StoredObject extends ObjectHead {
+  /** Bytes. */
+  size: number;
+}
+
+interface Part {
   content: Uint8Array<ArrayBuffer>;
 }
+
+/** Bytes. */
+const PART_SIZE = 500_000;
 
 export const digestOf = (content: Uint8Array): string => createHash('md5').update(content).digest('base64');
 
 export class ObjectStore {
-  readonly #get: StatementSync;
+  readonly #find: StatementSync;
+  readonly #part: StatementSync;
+  readonly #parts: StatementSync;
   readonly #put: StatementSync;
+  readonly #putPart: StatementSync;
   readonly #removeAll: StatementSync;
 
   constructor(database: DatabaseSync) {
-    this.#get = database.prepare('SELECT type, digest, content FROM objects WHERE key = ?');
-    this.#put = database.prepare(
-      'INSERT OR REPLACE INTO objects (key, account, type, digest, content) VALUES (?, ?, ?, ?, ?)',
+    this.#find = database.prepare(
+      `SELECT type, digest, (SELECT total(length(content)) FROM objectParts WHERE object = key) AS size
+       FROM objects WHERE key = ?`,
     );
+    this.#part = database.prepare('SELECT content FROM objectParts WHERE object = ? AND part = ?');
+    this.#parts = database.prepare('SELECT content FROM objectParts WHERE object = ? ORDER BY part');
+    this.#put = database.prepare(
+      'INSERT OR REPLACE INTO objects (key, account, type, digest) VALUES (?, ?, ?, ?)',
+    );
+    this.#putPart = database.prepare('INSERT INTO objectParts (object, part, content) VALUES (?, ?, ?)');
     this.#removeAll = database.prepare('DELETE FROM objects WHERE account = ?');
   }
 
-  get(key: string): StoredObject | null {
-    return (this.#get.get(key) as unknown as StoredObject | undefined) ?? null;
+  find(key: string): StoredObject | null {
+    return (this.#find.get(key) as StoredObject | undefined) ?? null;
   }
 
-  put(key: string, account: string, { type, digest, content }: StoredObject): void {
-    this.#put.run(key, account, type, digest, content);
+  read(key: string): Buffer<ArrayBuffer> {
+    return Buffer.concat((this.#parts.all(key) as unknown as Part[]).map(({ content }) => content));
+  }
+
+  /** Each part is read when the one before it is on its way. */
+  stream(key: string): ReadableStream<Uint8Array<ArrayBuffer>> {
+    let next = 0;
+    const pull = (controller: ReadableStreamDefaultController<Uint8Array<ArrayBuffer>>) => {
+      const part = this.#part.get(key, next) as Part | undefined;
+      next += 1;
+      if (part) controller.enqueue(part.content);
+      else controller.close();
+    };
+    return new ReadableStream({ pull }, { highWaterMark: 0 });
+  }
+
+  /** Within a transaction. The parts of an object that was there go with it. */
+  put(key: string, account: string, { type, digest }: ObjectHead, content: Uint8Array): void {
+    this.#put.run(key, account, type, digest);
+    for (let start = 0; start < content.length; start += PART_SIZE) {
+      this.#putPart.run(key, start / PART_SIZE, content.subarray(start, start + PART_SIZE));
+    }
   }
 
   removeAll(account: string): void {

@@ -50,28 +50,30 @@ async function put(question: Question): Promise<Response> {
   if (!backend.accounts.user(account)) throw new StorageError('AccessDenied');
   const digest = digestOf(content);
   if ((headers.get('Content-MD5') ?? digest) !== digest) throw new StorageError('InvalidDigest');
-  backend.objects.put(key, account, { type, digest, content });
+  backend.transaction(() => backend.objects.put(key, account, { type, digest }, content));
   return new Response(null, { headers: { ETag: toETag(digest) } });
 }
 
 async function get(question: Question): Promise<Response> {
   const { request, backend, key } = question;
+  const { objects } = backend;
   if (key.startsWith(BUILT_IN)) return new Response(null, { status: 302, headers: { Location: `/${key}` } });
   if (isPrivate(key)) checkOwner(question);
-  const object = backend.objects.get(key);
+  const object = objects.find(key);
   if (!object) throw new StorageError('NoSuchKey');
 
   const instruction = new URL(request.url).searchParams.get('x-oss-process') ?? '';
-  const { type, content } = (await resizeImage(object.content, instruction)) ?? object;
+  const copy = await resizeImage(() => objects.read(key), instruction);
   const headers = {
-    'Content-Type': type,
+    'Content-Type': copy?.type ?? object.type,
+    'Content-Length': String(copy?.content.length ?? object.size),
     'Content-Security-Policy': "default-src 'none'; sandbox",
     'X-Content-Type-Options': 'nosniff',
     // A new picture has a new name.
     'Cache-Control': isPrivate(key) ? 'no-store' : 'public, max-age=31536000, immutable',
     ETag: toETag(object.digest),
   };
-  return new Response(content, { headers });
+  return new Response(copy?.content ?? objects.stream(key), { headers });
 }
 
 async function answer(question: Question): Promise<Response> {

@@ -79,7 +79,7 @@ test('a picture goes from the device to the storage and back in the size that a 
 describe('an upload', () => {
   test("fails under another account's name", async () => {
     expect(await uploadPicture(stranger)).toBe('');
-    expect(server.backend.objects.get(`task/${stranger}/${RECORD}/1.jpg`)).toBeNull();
+    expect(server.backend.objects.find(`task/${stranger}/${RECORD}/1.jpg`)).toBeNull();
   });
 
   test.each([
@@ -134,7 +134,8 @@ test.each([
   ['a drawing that was sent as a photo', () => drawing],
   ['a small file that would fill the memory', claimsMuch],
 ])('%s is not drawn', async (_, make) => {
-  expect(await resizeImage(await make(), 'image/resize,w_3')).toBeNull();
+  const content = await make();
+  expect(await resizeImage(() => content, 'image/resize,w_3')).toBeNull();
 });
 
 test('a log of errors is for its owner alone', async () => {

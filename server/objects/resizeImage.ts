@@ -25,14 +25,14 @@ const readNumber = (instruction: string, name: string): number | undefined => {
 let lastCopy: Promise<unknown> = Promise.resolve();
 
 /** null where nothing is asked for, and for what can't be drawn: the original must do then. Never enlarges. */
-export async function resizeImage(content: Uint8Array, instruction: string): Promise<Picture | null> {
+export async function resizeImage(read: () => Uint8Array, instruction: string): Promise<Picture | null> {
   const width = readNumber(instruction, 'w');
   const height = readNumber(instruction, 'h');
   if (!instruction.startsWith('image/resize,') || !(width ?? height)) return null;
   const quality = Math.min(readNumber(instruction, 'q') ?? 80, 100);
 
   const draw = () =>
-    sharp(content, { limitInputPixels: MOST_PIXELS })
+    sharp(read(), { limitInputPixels: MOST_PIXELS })
       // Turned upright first: the copy no longer says how the camera was held.
       .autoOrient()
       .resize({ width, height, fit: 'inside', withoutEnlargement: true })

@@ -113,4 +113,20 @@ export const migrations: readonly string[] = [
   CREATE INDEX recordsByOwner ON records (owner, model);
   CREATE INDEX recordsByTag ON records (tag) WHERE tag IS NOT NULL;
   `,
+  `
+  -- Uploaded files in parts of 500,000 bytes, so that none has to be in memory as a whole.
+  CREATE TABLE objectParts (
+    object TEXT NOT NULL REFERENCES objects (key) ON DELETE CASCADE,
+    part INTEGER NOT NULL,
+    content BLOB NOT NULL,
+    PRIMARY KEY (object, part)
+  ) STRICT;
+  WITH RECURSIVE parts (object, part, size) AS (
+    SELECT key, 0, length(content) FROM objects WHERE length(content) > 0
+    UNION ALL SELECT object, part + 1, size FROM parts WHERE (part + 1) * 500000 < size
+  )
+  INSERT INTO objectParts (object, part, content)
+  SELECT object, part, substr(content, part * 500000 + 1, 500000) FROM parts JOIN objects ON key = object;
+  ALTER TABLE objects DROP COLUMN content;
+  `,
 ];

@@ -1,8 +1,10 @@
+import { randomBytes } from 'node:crypto';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { ObjectStore } from '../objects/ObjectStore.ts';
 import { migrations } from './migrations.ts';
 import { openDatabase } from './openDatabase.ts';
 import { RecordStore } from './RecordStore.ts';
@@ -30,6 +32,27 @@ test('the records of the first version are still sent', () => {
   const { changes } = new RecordStore(database, Date.now);
   const sent = [...changes.read({ scopes: [OWNER], model: 'User', after: { stamp: 0, id: '' } })];
   expect(sent.map(({ json }) => JSON.parse(json) as unknown)).toEqual([user]);
+  database.close();
+});
+
+test('a file stays whole, whether an older version has stored it or this one', async () => {
+  const content = randomBytes(1_200_000);
+  older.exec(`${migrations.slice(0, 5).join('')}; PRAGMA user_version = 5`);
+  older
+    .prepare('INSERT INTO objects (key, account, type, digest, content) VALUES (?, ?, ?, ?, ?)')
+    .run('old', OWNER, 'image/jpeg', '', content);
+  older.close();
+
+  const database = openDatabase(folder);
+  const objects = new ObjectStore(database);
+  objects.put('new', OWNER, { type: 'image/jpeg', digest: '' }, content);
+  for (const key of ['old', 'new']) {
+    const streamed = Buffer.from(await new Response(objects.stream(key)).arrayBuffer());
+    expect([objects.read(key).equals(content), streamed.equals(content)]).toEqual([true, true]);
+    expect(objects.find(key)).toMatchObject({ type: 'image/jpeg', size: 1_200_000 });
+  }
+  objects.removeAll(OWNER);
+  expect(objects.read('old')).toHaveLength(0);
   database.close();
 });
 
