@@ -100,13 +100,13 @@ export class SharedLists {
     }
   }
 
-  /** Its tasks stay in the list. */
+  /** Its tasks stay in the list, as old as they were: an edit that is still on its way to the server must win. */
   closeSubList(subList: WireRecord): void {
     const { records } = this.#tools;
     records.remove('TaskCategory', subList);
     for (const model of CONTENTS) {
       for (const record of records.inList(subList.mainListId as string, model)) {
-        if (record.subCategoryId === subList._id) records.change(model, record, { subCategoryId: null });
+        if (record.subCategoryId === subList._id) records.put(model, { ...record, subCategoryId: null });
       }
     }
   }

@@ -137,14 +137,19 @@ test('a deleted list goes with its contents, and the members are told', async ()
   expect(creator.get('User', guest.userId)).toMatchObject({ name: '小明' });
 });
 
-test('the tasks of a deleted sub-list stay in the list', async () => {
+test('the tasks of a deleted sub-list stay in the list, with edits that come after', async () => {
   const subList = { _id: B, title: '行李', type: 1, mainListId: list, createdAt: at(0), updatedAt: at(0) };
   await creator.upload('TaskCategory', subList);
   await creator.upload('TaskV1', task(A, 1, { categoryId: list, subCategoryId: B }));
   expect(await ask(creator, 'delete', { listId: B })).toBe(true);
   await creator.download();
   expect(creator.get('TaskCategory', B)).toMatchObject({ docStatus: 99 });
-  expect(creator.get('TaskV1', A)).toMatchObject({ categoryId: list, subCategoryId: null, docStatus: 0 });
+  const inList = { categoryId: list, subCategoryId: null, docStatus: 0 };
+  expect(creator.get('TaskV1', A)).toMatchObject(inList);
+
+  await creator.upload('TaskV1', task(A, 2, { title: '路上写的', categoryId: list, subCategoryId: B }));
+  await creator.download();
+  expect(creator.get('TaskV1', A)).toMatchObject({ ...inList, title: '路上写的' });
 });
 
 test('a deleted account takes its lists along and leaves no name', async () => {

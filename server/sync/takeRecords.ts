@@ -1,5 +1,5 @@
 // Stores what a device has sent of one class. The same rule as on the devices decides between two versions.
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS, isDeleted } from '#core/schema/docStatus.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
 import { laterThan } from '../storage/laterThan.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
@@ -45,11 +45,17 @@ export function takeRecords(
   const lists = new Set(records.listsOf(account));
   const mayWrite = ({ owner, list }: Place) => (list ? lists.has(list) : owner === account);
 
+  /** The device that sent it had not heard of the deletion. */
+  const isInDeletedSubList = ({ subCategoryId }: WireRecord): boolean =>
+    Boolean(subCategoryId) &&
+    isDeleted(records.get('TaskCategory', subCategoryId as string)?.docStatus as number | null | undefined);
+
   const take = (version: Properties): 'taken' | 'outdated' | 'failed' | 'lostAccess' => {
     const stored: StoredRecord | null = records.find(modelName, version._id as string);
     if (stored && !mayWrite(stored.place)) return 'lostAccess';
     const merged = mergeUpload(modelName, stored, version, account);
     if (!merged) return 'failed';
+    if (isInDeletedSubList(merged)) merged.subCategoryId = null;
     // The answer got lost, and the device asks again.
     if (stored && isSame(merged, stored.record)) return 'taken';
     const place = records.placeOf(modelName, merged);
