@@ -1,5 +1,7 @@
 // The shared controls under a finger: tabs, menus beside their button, and the add button that can be dragged away.
 import type { Locator, Page } from '@playwright/test';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { keepBusy } from './keepBusy.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
 import type { Finger, Point } from './touch.ts';
@@ -87,6 +89,15 @@ test('a long press opens a menu and is no press', async ({ page, finger }) => {
   await expect(page.getByRole('status').filter({ hasText: '打开图片' })).toHaveCount(0);
   await picture.tap();
   await expect(page.getByRole('status').filter({ hasText: '打开图片' })).toBeVisible();
+});
+
+test('a long press is one even when a busy app hears of its end at once', async ({ page, finger }) => {
+  const picture = button(page, '长按图片');
+  await picture.scrollIntoViewIfNeeded();
+  const at = await centre(picture);
+  await keepBusy(page, 'pointerdown', 900);
+  await Promise.all([finger.down(at), sleep(600).then(() => finger.up())]);
+  await expect(button(page, '设为封面')).toBeVisible();
 });
 
 test('the add button is pressed or dragged, rests at a side, and is still there in another window', async ({

@@ -1,5 +1,6 @@
 // The task list under a finger: ticking off, swiping, and dragging between sections.
 import type { Page } from '@playwright/test';
+import { keepBusy } from './keepBusy.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
 import type { Point } from './touch.ts';
@@ -38,14 +39,7 @@ test('a double tap on a day of a series ticks off that day alone', async ({ page
   const next = await days.nth(1).innerText();
   const { x, y } = (await mark(page, '给新家开窗通风').first().boundingBox())!;
   const at = { x: x + 7, y: y + 7 };
-  // The app is busy with the first press when the second one comes.
-  await page.evaluate(() => {
-    const beBusy = () => {
-      const end = performance.now() + 500;
-      while (performance.now() < end);
-    };
-    addEventListener('click', beBusy, { once: true });
-  });
+  await keepBusy(page, 'click', 500);
   await Promise.all([finger.down(at), finger.up(), finger.down(at), finger.up()]);
   await expect(days.first()).toHaveText(next);
 });
@@ -83,8 +77,10 @@ test('a task dragged onto the header of the finished ones is finished', async ({
 test('a finished task stays where it is and says why', async ({ page, finger }) => {
   await header(page, '已完成', 3).tap();
   const at = await centreOf(page, '订地板');
-  await finger.dragAfterLongPress(at, { x: at.x, y: at.y - 200 });
+  await finger.down(at);
   await expect(page.getByRole('alert')).toContainText('任务已完成，不能修改顺序');
+  await finger.glide(at, { x: at.x, y: at.y - 200 });
+  await finger.up();
   await expect(header(page, '已完成', 3)).toBeVisible();
 });
 

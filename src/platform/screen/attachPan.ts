@@ -92,6 +92,7 @@ class Recogniser {
   };
 
   #onMove = (event: PointerEvent) => {
+    this.#beginIfHeld(event);
     if (event.pointerId !== this.#down?.pointerId) return;
     this.#follow(event);
     const pan = this.#latestPan();
@@ -107,9 +108,10 @@ class Recogniser {
   };
 
   #onUp = (event: PointerEvent) => {
+    const released = event.type === 'pointerup';
+    if (released) this.#beginIfHeld(event);
     if (event.pointerId !== this.#down?.pointerId) return;
     this.#follow(event);
-    const released = event.type === 'pointerup';
     if (this.#isActive && released) {
       event.target?.addEventListener('touchend', preventDefault, { once: true, passive: false });
       swallowNextClick();
@@ -128,7 +130,19 @@ class Recogniser {
     return decision === 'begin' && mustWait ? 'wait' : decision;
   }
 
+  /** A busy app hears of the next event before its timer rings. What counts is how long the finger rested. */
+  #beginIfHeld(event: PointerEvent): void {
+    const { hold, slop = DEFAULT_SLOP } = this.#latestPan();
+    if (hold === undefined || this.#isActive || event.pointerId !== this.#down?.pointerId) return;
+    const { clientX, clientY, timeStamp } = this.#down;
+    const firstBeyond = [...event.getCoalescedEvents(), event].find(
+      (move) => Math.hypot(move.clientX - clientX, move.clientY - clientY) > slop,
+    );
+    if ((firstBeyond ?? event).timeStamp - timeStamp >= hold) this.#begin();
+  }
+
   #begin(): void {
+    clearTimeout(this.#holdTimer);
     const contest = contestOver(this.#down!);
     if (contest.owner) {
       this.#release();

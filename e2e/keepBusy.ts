@@ -1,0 +1,14 @@
+// A slow phone at its slowest: for a while after an event the page does nothing else, and hears late of every touch.
+import type { Page } from '@playwright/test';
+
+export const keepBusy = (page: Page, after: 'pointerdown' | 'click', milliseconds: number) =>
+  page.evaluate(
+    ([type, duration]) => {
+      const beBusy = () => {
+        const end = performance.now() + duration;
+        while (performance.now() < end);
+      };
+      addEventListener(type, beBusy, { once: true });
+    },
+    [after, milliseconds] as const,
+  );
