@@ -1,6 +1,6 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -31,8 +31,9 @@ async function finish(program: ChildProcess) {
   return { code, errors };
 }
 
-test('told to stop, the server finishes and leaves one whole file', async () => {
+test('told to stop, the server finishes and leaves one whole file, for its owner alone', async () => {
   const data = join(folder, 'data');
+  mkdirSync(data);
   const program = start({ KESTOVA_DATA: data });
   const [line] = (await once(program.stdout, 'data')) as [Buffer];
   const url = /http:\S+/.exec(line.toString())![0];
@@ -47,7 +48,7 @@ test('told to stop, the server finishes and leaves one whole file', async () => 
   program.kill('SIGTERM');
   program.kill('SIGINT');
   expect(await finish(program)).toEqual({ code: 0, errors: '' });
-  expect(existsSync(join(data, 'kestova.sqlite'))).toBe(true);
+  expect(statSync(join(data, 'kestova.sqlite')).mode & 0o077).toBe(0);
   expect(existsSync(join(data, 'kestova.sqlite-wal'))).toBe(false);
 });
 

@@ -10,6 +10,8 @@ import { StartError } from './StartError.ts';
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
   const { dataFolder, isTest, testAccountSecret } = settings;
+  // Others on this machine can't read the data, also in a folder that was made beforehand and is open to them.
+  process.umask(0o077);
   const server = createServer({
     dataFolder,
     appFolder: 'dist',
