@@ -191,6 +191,14 @@ test('an expired token can be exchanged, one of a deleted account cannot', async
   expect(server.backend.records.list(userId, 'Preference')).toEqual([]);
 });
 
+test('an endless e-mail address is refused at once', async () => {
+  const { token } = await register();
+  const start = performance.now();
+  const answer = await call('v3/auth/verifyEmail', { email: `a@${'a.'.repeat(100_000)}` }, token);
+  expect(answer.status).toBe(400);
+  expect(performance.now() - start).toBeLessThan(1000);
+});
+
 test('WeChat signs in only where a test has switched its stand-in on', async () => {
   const body = { wxCode: 'anna' };
   expect((await call('v3/auth/user/loginV2', body, (await register()).token)).statusCode).toBe('10001');

@@ -61,6 +61,9 @@ export interface Endpoint {
 
 const ONE_MEGABYTE = 1_000_000;
 
+/** A pattern may take minutes for a text that is known to be too long. */
+const STOP_AT_FIRST_FAULT = { abortPipeEarly: true };
+
 function findAccount({ token }: Caller, { tokens, world }: Backend): Account | undefined {
   const owner = token === null ? null : tokens.find(token);
   if (owner && owner.expiresAt > world.clock()) return { id: owner.account, viewing: owner.viewing };
@@ -105,7 +108,7 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
       const rawBody = parseJson(content);
       if (account && namesAnother(rawBody, account)) return refuse('账号已切换，请重试');
       if (access === 'owner' && account?.viewing) return refuse('查看他人账号时不能更改账号');
-      const { success, output: body } = v.safeParse(definition.body, rawBody);
+      const { success, output: body } = v.safeParse(definition.body, rawBody, STOP_AT_FIRST_FAULT);
       if (!success) return failure(400, '请求内容有误');
 
       const call = { body, account, caller, backend, now: world.clock() } as Call<v.InferOutput<S>, A>;
