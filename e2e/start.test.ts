@@ -143,10 +143,15 @@ test('a link opens its page over the tabs, also in the app that is open', async 
   await expect(page).toHaveURL('/');
 });
 
-test('one window has the data, and gives it to another that asks', async ({ page, context }) => {
-  await enterApp(page);
+test('all windows have one account; one of them has its data, and gives it to another that asks', async ({
+  page,
+  context,
+}) => {
   const other = await context.newPage();
   await other.goto('/');
+  await expect(button(other, '同意并继续')).toBeVisible();
+  await enterApp(page);
+  await button(other, '同意并继续').tap();
   await expect(other.getByText('已在另一个窗口中打开')).toBeVisible();
   await button(other, '在此窗口中使用').tap();
   await expect(tab(other, '首页')).toBeVisible();

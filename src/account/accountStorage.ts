@@ -45,6 +45,9 @@ export function storeAccount(account: StoredAccount): Promise<void> {
   return write;
 }
 
+/** Resolves when nothing waits to be stored any more. */
+export const accountStored = (): Promise<unknown> => lastWrite;
+
 /**
  * The app may be killed between two writes. One account's id must then never stand beside another's token, so the id goes
  * first: a token alone still finds its account.

@@ -1,4 +1,6 @@
 // Gives the device an account when it has none: on the first start, and after a sign-out.
+import { device } from '#platform/device/device.ts';
+import { accountStored } from './accountStorage.ts';
 import { isRefused, readAccount } from './callResults.ts';
 import { HttpUtils } from './HttpUtils.ts';
 import { userStore } from './userStore.ts';
@@ -7,18 +9,24 @@ let attempt: Promise<boolean> | null = null;
 
 /**
  * False: no usable answer, so try again. Two requests would make two visitors, of which one would be lost with all that the
- * user wrote as it; whoever asks during a request waits for that one.
+ * user wrote as it; whoever asks during a request, in this window or another, waits for that one.
  */
 export function setUpAccount(): Promise<boolean> {
-  attempt ??= request().finally(() => {
+  attempt ??= device.windows.inTurn('account', findOrRequest).finally(() => {
     attempt = null;
   });
   return attempt;
 }
 
-async function request(): Promise<boolean> {
+async function findOrRequest(): Promise<boolean> {
   // An account that could not be read may still be there, and a new one would overwrite it.
-  if (!userStore.hasHydrated) return false;
+  if (!userStore.hasHydrated || !(await userStore.reload())) return false;
+  const isDone = userStore.hasAccount || (await request());
+  await accountStored();
+  return isDone;
+}
+
+async function request(): Promise<boolean> {
   const { token } = userStore;
   // A token without an id still finds its account.
   const result = token ? await HttpUtils.postLoginWithToken(token) : await HttpUtils.postRegisterVisitor();

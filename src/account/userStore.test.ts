@@ -22,10 +22,12 @@ afterEach(() => {
 async function start() {
   vi.resetModules();
   (await import('#platform/device/device.ts')).device.fill(memory);
-  const [{ userStore }, { setUpAccount }] = await Promise.all([
+  const [{ userStore }, { setUpAccount }, { installSession }] = await Promise.all([
     import('./userStore.ts'),
     import('./setUpAccount.ts'),
+    import('./installSession.ts'),
   ]);
+  installSession();
   return { userStore, setUpAccount };
 }
 
@@ -59,4 +61,16 @@ test('a storage that is back in a moment goes unnoticed', async () => {
   await vi.runAllTimersAsync();
   await reading;
   expect(userStore).toMatchObject({ hasHydrated: true, qbid: ANN, token: 'only' });
+});
+
+test('windows that start together have one account', async () => {
+  memory = createMemoryDevice();
+  const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => {
+    return Response.json({ statusCode: '10000', data: { userId: ANN, token: 'new' } });
+  });
+  const windows = [await start(), await start()];
+  await Promise.all(windows.map(({ userStore }) => userStore.hydrate()));
+  expect(await Promise.all(windows.map(({ setUpAccount }) => setUpAccount()))).toEqual([true, true]);
+  expect(fetch).toHaveBeenCalledOnce();
+  expect(windows.map(({ userStore }) => userStore.token)).toEqual(['new', 'new']);
 });

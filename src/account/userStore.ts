@@ -5,10 +5,13 @@ import { toast } from '#core/ports/toast.ts';
 import { Shared } from '#core/Shared.ts';
 import type { AuthManager } from '#platform/device/AuthManager.ts';
 import { device } from '#platform/device/device.ts';
-import { loadAccount, storeAccount, type StoredAccount } from './accountStorage.ts';
+import { accountStored, loadAccount, storeAccount, type StoredAccount } from './accountStorage.ts';
 
 /** Milliseconds before the second and the third attempt to read: a storage in trouble is often back at once. */
 const READ_PAUSES = [300, 1000];
+
+/** Told to the other windows: all have the same account. */
+export const ACCOUNT_CHANGED = 'account';
 
 class UserStore {
   /** The account's id; empty while there is no account. */
@@ -37,6 +40,13 @@ class UserStore {
     return this.hydration;
   }
 
+  /** Takes up what another window may have stored. Resolves to whether the storage could be read; never rejects. */
+  async reload(): Promise<boolean> {
+    await accountStored();
+    await this.restore();
+    return !this.isUnreadable;
+  }
+
   setToken(token: string): void {
     this.setBoth(this.qbid, token);
   }
@@ -46,7 +56,10 @@ class UserStore {
     this.token = token;
     if (qbid !== '') Shared.updateLastQbid(qbid);
     tellPhone((phone) => phone.updateUid(qbid));
-    storeAccount({ qbid, token }).catch((error: unknown) => reportUnstored(token, error));
+    storeAccount({ qbid, token }).then(
+      () => device.windows.tell(ACCOUNT_CHANGED),
+      (error: unknown) => reportUnstored(token, error),
+    );
   }
 
   clearUser(): void {
@@ -55,8 +68,11 @@ class UserStore {
 
   private async restore(): Promise<void> {
     this.isUnreadable = false;
+    const { token } = this;
     try {
       const account = await loadPatiently();
+      // Somebody may have signed in here meanwhile.
+      if (this.token !== token) return;
       runInAction(() => {
         Object.assign(this, account, { hasHydrated: true });
       });

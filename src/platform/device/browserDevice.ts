@@ -14,6 +14,7 @@ import { browserNotifications } from './browserNotifications.ts';
 import { browserProtectedStorage } from './browserProtectedStorage.ts';
 import { browserSafeArea } from './browserSafeArea.ts';
 import { browserSounds } from './browserSounds.ts';
+import { browserWindows } from './browserWindows.ts';
 import type { Device } from './device.ts';
 import { deviceDatabase } from './deviceDatabase.ts';
 import { filesOnTree } from './filesOnTree.ts';
@@ -44,6 +45,7 @@ export async function createBrowserDevice(): Promise<Device> {
     links: browserLinks(),
     globalErrors: browserGlobalErrors(),
     random: secureRandom,
+    windows: browserWindows(),
     authManager: null,
     weChat: null,
   };

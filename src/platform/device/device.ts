@@ -17,6 +17,7 @@ import type { SafeArea } from './SafeArea.ts';
 import type { SecureRandom } from './SecureRandom.ts';
 import type { Sounds } from './Sounds.ts';
 import type { WeChat } from './WeChat.ts';
+import type { Windows } from './Windows.ts';
 
 export interface Device {
   keyValue: KeyValueStorage;
@@ -34,6 +35,7 @@ export interface Device {
   links: Links;
   globalErrors: GlobalErrors;
   random: SecureRandom;
+  windows: Windows;
   /** null where the device has no such side, as in a browser. */
   authManager: AuthManager | null;
   /** null where the device can't reach the WeChat SDK, as in a browser. */

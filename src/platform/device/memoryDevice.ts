@@ -15,6 +15,7 @@ import { type MemoryNotifications, memoryNotifications } from './memoryNotificat
 import { type MemorySafeArea, memorySafeArea } from './memorySafeArea.ts';
 import { type MemorySounds, memorySounds } from './memorySounds.ts';
 import { type MemoryWeChat, memoryWeChat } from './memoryWeChat.ts';
+import { memoryWindows } from './memoryWindows.ts';
 import { secureRandom } from './SecureRandom.ts';
 import { WeChat } from './WeChat.ts';
 
@@ -61,6 +62,7 @@ export function createMemoryDevice({ now = () => Date.now(), databases }: Settin
     links: memoryLinks(),
     globalErrors: memoryGlobalErrors(),
     random: secureRandom,
+    windows: memoryWindows(),
     authManager: null,
     weChat: new WeChat(weChatSdk, secureRandom),
     weChatSdk,

@@ -1,0 +1,9 @@
+// The windows in which the app is open on this device. They share its storage.
+
+export interface Windows {
+  /** Waits while another window does work of that name. */
+  inTurn<T>(name: string, work: () => Promise<T>): Promise<T>;
+  /** Tells the other windows that something has changed for all of them. */
+  tell(topic: string): void;
+  subscribe(topic: string, listener: () => void): () => void;
+}
