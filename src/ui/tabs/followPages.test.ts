@@ -9,6 +9,7 @@ const tabs = [
 
 test.each([
   ['on the first tab', 0, { underline: 28, scroll: 0 }],
+  ['still on the first tab while the pages swing past it', -0.01, { underline: 28, scroll: 0 }],
   ['half-way to the second', 0.5, { underline: 59, scroll: 17 }],
   ['just before the second, without a jump', 0.999, { underline: 90, scroll: 48 }],
   ['on the last', 2, { underline: 152, scroll: 110 }],

@@ -16,9 +16,11 @@ export function followPages(
   tabs: readonly TabFrame[],
   barWidth: number,
 ): { underline: number; scroll: number } {
-  const passed = Math.min(Math.floor(ratio), tabs.length - 1);
+  // Pages that come back fast swing a little past the first one.
+  const position = Math.max(0, ratio);
+  const passed = Math.min(Math.floor(position), tabs.length - 1);
   const from = centre(tabs[passed]!);
   const next = tabs[passed + 1];
-  const middle = next ? from + (centre(next) - from) * (ratio - passed) : from;
+  const middle = next ? from + (centre(next) - from) * (position - passed) : from;
   return { underline: middle - UNDERLINE_WIDTH / 2, scroll: Math.max(0, middle - barWidth / 2) };
 }
