@@ -20,6 +20,7 @@ beforeEach(async () => {
   vi.stubGlobal('document', { visibilityState: 'hidden' });
   device.fill(createMemoryDevice());
   toasts.length = 0;
+  syncUpgradeDialogStore.hide();
   toast.fill({ error: showToast, success: showToast, info: showToast });
   run = await openTestRun();
   session.fill({ getUid: () => run.userId } as unknown as Parameters<typeof session.fill>[0]);
@@ -79,10 +80,10 @@ test('a sync whose account leaves ends without a word, and so does the one behin
 });
 
 test.each([
-  ['a registered user', true, {}, true],
-  ['a registered user who asked for silence', true, { hideToast: true }, false],
-  ['a visitor', false, {}, false],
-])('%s sees the pill: %s', async (_, isFormal, options, isShown) => {
+  ['a registered user', true, true, {}],
+  ['a registered user who asked for silence', false, true, { hideToast: true }],
+  ['a visitor', false, false, {}],
+])('%s sees the pill: %s', async (_, isShown, isFormal, options) => {
   run.database.write(() => (run.user.isFormal = isFormal));
   let wasShown;
   run.answer = () => {
@@ -91,5 +92,4 @@ test.each([
   };
   await handler.sync({ ...options, title: '正在同步数据', forceSync: true });
   expect(wasShown).toBe(isShown);
-  syncUpgradeDialogStore.hide();
 });
