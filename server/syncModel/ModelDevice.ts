@@ -109,9 +109,13 @@ export class ModelDevice implements Actor {
     this.#parts.world.after(1, () => this.signIn(account), this);
   }
 
-  async sync(): Promise<void> {
+  sync(): Promise<void> {
+    return this.run((manager) => manager.syncAll());
+  }
+
+  async run(work: (manager: SyncManager) => Promise<unknown>): Promise<void> {
     try {
-      await this.process?.manager.syncAll();
+      if (this.process) await work(this.process.manager);
     } catch (error) {
       if (!(error instanceof NetworkError) && !(error instanceof RunStopped)) this.#parts.world.fail(error);
     }

@@ -4,7 +4,7 @@ import { createModel, deleteModel, hardDeleteModel, updateModel } from '#core/re
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
-import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
@@ -44,8 +44,14 @@ function lists({ database }: Scene): readonly TaskCategory[] {
   return activeObjects(database, TaskCategory).items.filter(({ _id }) => openListIds.includes(_id));
 }
 
-const pickList = (scene: Scene, probability: number): string | null =>
-  scene.chance.happens(probability) ? (scene.chance.pick(lists(scene))?._id ?? null) : null;
+/** Where a task may lie: in no list, in a list, or in one of its sub-lists. */
+function pickPlace(scene: Scene, probability: number): Pick<Task, 'categoryId' | 'subCategoryId'> {
+  const { chance, database } = scene;
+  const list = chance.happens(probability) ? chance.pick(lists(scene)) : undefined;
+  if (!list) return { categoryId: null, subCategoryId: null };
+  const subLists = activeObjects(database, TaskCategory).filtered('mainListId == $0', list._id).items;
+  return { categoryId: list._id, subCategoryId: chance.pick(subLists)?._id ?? null };
+}
 
 function createTask(scene: Scene, more: Partial<Task> = {}): Task {
   const { chance, database, userId, newMark } = scene;
@@ -62,7 +68,7 @@ function createTask(scene: Scene, more: Partial<Task> = {}): Task {
       ? mergeReminderConfig(time, { type: ReminderType.MinutesBefore })
       : {},
     tag: chance.happens(0.7) ? (chance.pick(ownTags(scene)) ?? null) : null,
-    categoryId: pickList(scene, 0.6),
+    ...pickPlace(scene, 0.6),
     createdBy: userId,
     ...more,
   };
@@ -107,10 +113,10 @@ function editTag(scene: Scene): void {
 /** Only its owner may take a task out of all lists. */
 const move = (scene: Scene) =>
   changeOne(scene, (task) => {
-    const categoryId = pickList(scene, 0.7);
+    const place = pickPlace(scene, 0.7);
     const isOwn = scene.database.linkId(task, 'createdBy') === scene.userId;
-    if (task.status !== MASTER && (categoryId || isOwn))
-      updateModel(task, { title: scene.newMark(), categoryId });
+    if (task.status !== MASTER && (place.categoryId || isOwn))
+      updateModel(task, { title: scene.newMark(), ...place });
   });
 
 const inTransaction = (change: (scene: Scene) => void) => (scene: Scene) =>
@@ -118,6 +124,26 @@ const inTransaction = (change: (scene: Scene) => void) => (scene: Scene) =>
 
 async function createList({ account, ask, newMark }: Scene): Promise<void> {
   await ask(account, 'v3/activity/openList/create', { title: newMark() });
+}
+
+function createSubList(scene: Scene): void {
+  const { chance, database, userId, newMark } = scene;
+  const mainListId = chance.pick(lists(scene))?._id;
+  if (!mainListId) return;
+  const data = { _id: chance.objectId(), title: newMark(), type: SUB_LIST, mainListId, createdBy: userId };
+  createModel(TaskCategory, data, { realm: database, user: null });
+}
+
+function renameList(scene: Scene): void {
+  const list = scene.chance.pick(lists(scene));
+  if (list) updateModel(list, { title: scene.newMark() });
+}
+
+/** Or a sub-list. */
+async function deleteList({ chance, database, account, userId, ask }: Scene): Promise<void> {
+  const own = database.objects(TaskCategory).filtered('createdBy == $0', userId).items;
+  const listId = chance.pick(own)?._id;
+  if (listId) await ask(account, 'v3/activity/openList/delete', { listId });
 }
 
 /** Somebody joins one of the user's own lists, or leaves it. */
@@ -145,6 +171,9 @@ export async function letIn(
 
 const HAPPENINGS: readonly (readonly [weight: number, happen: (scene: Scene) => unknown])[] = [
   [2, createList],
+  [3, inTransaction(createSubList)],
+  [1, inTransaction(renameList)],
+  [2, deleteList],
   [5, inTransaction(createTag)],
   [3, inTransaction(editTag)],
   [12, inTransaction(createTask)],
@@ -161,6 +190,8 @@ const HAPPENINGS: readonly (readonly [weight: number, happen: (scene: Scene) => 
   [1, ({ device, chance }) => (device.skew = chance.pick([0, -300_000, DAY]))],
   // Nobody waits for a sync.
   [25, ({ device }) => void device.sync()],
+  [8, ({ device }) => void device.run((manager) => manager.syncUploadWithRefreshInfo())],
+  [3, ({ device }) => void device.run((manager) => manager.syncInitData())],
 ];
 const ALL = HAPPENINGS.reduce((sum, [weight]) => sum + weight, 0);
 

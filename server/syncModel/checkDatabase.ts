@@ -34,6 +34,8 @@ export function checkDatabase(
       const stored = findRecord(database, model, id) ?? fail(id, 'is missing');
       const [here, there] = [stored as unknown as AnyRecord, record].map((each) => markOf(modelName, each));
       if (here !== there) fail(id, `is ${here}, not ${there}`);
+      const subLists = [stored as unknown as AnyRecord, record].map(({ subCategoryId }) => subCategoryId);
+      if (subLists[0] !== subLists[1]) fail(id, 'is in another sub-list');
       if (database.linkId(stored, link) !== record[link]) fail(id, `has lost its ${link}`);
     }
   }
