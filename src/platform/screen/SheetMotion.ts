@@ -17,8 +17,8 @@ export interface SheetEvents {
 /** mounting: its content is being drawn and has no height yet. */
 export type SheetPhase = 'hidden' | 'mounting' | 'opening' | 'presented' | 'leaving';
 
-/** Pixels from its place at which a sheet rests. */
-const PRECISION = 0.5;
+/** Pixels from its place at which a sheet rests. The last two take as long as a third of the way, and the keyboard waits. */
+const PRECISION = 2;
 /** A released sheet goes to the stop nearest to where it would be after this many seconds. */
 const FLING_AHEAD = 0.2;
 
