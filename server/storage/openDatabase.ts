@@ -10,13 +10,6 @@ export const IN_MEMORY = ':memory:';
 /** Milliseconds to wait for another program that writes to the same file. */
 const BUSY_TIMEOUT = 5000;
 
-function openFile(path: string): DatabaseSync {
-  const database = new DatabaseSync(path, { timeout: BUSY_TIMEOUT });
-  // An answered call must outlive a power cut: the app has marked its records as stored by then.
-  database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;');
-  return database;
-}
-
 function migrate(database: DatabaseSync): void {
   transaction(database, () => {
     const { user_version: done } = database.prepare('PRAGMA user_version').get() as { user_version: number };
@@ -30,11 +23,13 @@ function migrate(database: DatabaseSync): void {
   });
 }
 
-export function openDatabase(dataFolder: string): DatabaseSync {
-  const database =
-    dataFolder === IN_MEMORY
-      ? new DatabaseSync(IN_MEMORY)
-      : openInFolder(dataFolder, 'kestova.sqlite', openFile);
+function open(path: string): DatabaseSync {
+  const database = new DatabaseSync(path, { timeout: BUSY_TIMEOUT });
+  // An answered call must outlive a power cut: the app has marked its records as stored by then.
+  database.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;');
   migrate(database);
   return database;
 }
+
+export const openDatabase = (dataFolder: string): DatabaseSync =>
+  dataFolder === IN_MEMORY ? open(IN_MEMORY) : openInFolder(dataFolder, 'kestova.sqlite', open);

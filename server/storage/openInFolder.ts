@@ -9,6 +9,7 @@ export function openInFolder<T>(dataFolder: string, name: string, open: (path: s
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     return open(join(dataFolder, name));
   } catch (error) {
+    if (error instanceof StartError) throw error;
     const reason = error instanceof Error ? error.message : String(error);
     throw new StartError(
       `The data folder "${dataFolder}" cannot be used (${reason}). KESTOVA_DATA names another one.`,
