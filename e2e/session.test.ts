@@ -61,6 +61,23 @@ test('a restart keeps the data, a reset fetches it again, a sign-out brings anot
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
 });
 
+test('a window that takes over the data takes over the account too, which may be another by then', async ({
+  page,
+  context,
+}) => {
+  await enterApp(page);
+  const before = await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
+  const other = await context.newPage();
+  await other.goto('/');
+  await expect(button(other, '在此窗口中使用')).toBeVisible();
+  await page.evaluate(() => window.app.signOut());
+  await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), before)).toBeUndefined();
+  await page.evaluate(() => window.app.addTask('买面包', '2025-03-07 12:00'));
+
+  await button(other, '在此窗口中使用').tap();
+  await expect(other.getByText('买面包')).toBeVisible();
+});
+
 test('at midnight the lists turn to the new day, and nothing else changes', async ({ page }) => {
   await page.clock.install({ time: new Date('2025-03-07T23:58:00+08:00') });
   await enterApp(page);

@@ -1,7 +1,7 @@
 // The app's entry: the device first, then the ports between the layers, then the screens.
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { ACCOUNT_CHANGED, userStore } from '#account/userStore.ts';
+import { userStore } from '#account/userStore.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { safeAreaStore } from '#core/safeAreaStore.ts';
 import { createBrowserDevice } from '#platform/device/browserDevice.ts';
@@ -19,7 +19,6 @@ safeAreaStore.updateInsets(device.safeArea.current());
 device.safeArea.subscribe((insets) => safeAreaStore.updateInsets(insets));
 fillPorts();
 void userStore.hydrate();
-device.windows.subscribe(ACCOUNT_CHANGED, () => void userStore.reload());
 // A browser asks for an icon font once, when the first icon shows; by then a first start may have lost the network.
 for (const font of document.fonts) font.load().catch(() => {});
 

@@ -10,9 +10,6 @@ import { accountStored, loadAccount, storeAccount, type StoredAccount } from './
 /** Milliseconds before the second and the third attempt to read: a storage in trouble is often back at once. */
 const READ_PAUSES = [300, 1000];
 
-/** Told to the other windows: all have the same account. */
-export const ACCOUNT_CHANGED = 'account';
-
 class UserStore {
   /** The account's id; empty while there is no account. */
   qbid = '';
@@ -56,10 +53,7 @@ class UserStore {
     this.token = token;
     if (qbid !== '') Shared.updateLastQbid(qbid);
     tellPhone((phone) => phone.updateUid(qbid));
-    storeAccount({ qbid, token }).then(
-      () => device.windows.tell(ACCOUNT_CHANGED),
-      (error: unknown) => reportUnstored(token, error),
-    );
+    storeAccount({ qbid, token }).catch((error: unknown) => reportUnstored(token, error));
   }
 
   clearUser(): void {

@@ -3,7 +3,4 @@
 export interface Windows {
   /** Waits while another window does work of that name. */
   inTurn<T>(name: string, work: () => Promise<T>): Promise<T>;
-  /** Tells the other windows that something has changed for all of them. */
-  tell(topic: string): void;
-  subscribe(topic: string, listener: () => void): () => void;
 }

@@ -45,7 +45,7 @@ export async function createBrowserDevice(): Promise<Device> {
     links: browserLinks(),
     globalErrors: browserGlobalErrors(),
     random: secureRandom,
-    windows: browserWindows(),
+    windows: browserWindows,
     authManager: null,
     weChat: null,
   };

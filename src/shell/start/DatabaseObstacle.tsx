@@ -14,7 +14,7 @@ export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failur
         customContent={
           <div className={css.obstacle}>
             <p>Kestova已在另一个窗口中打开</p>
-            <button type="button" onClick={() => databaseGate.takeOver()}>
+            <button type="button" onClick={() => void databaseGate.takeOver()}>
               在此窗口中使用
             </button>
           </div>

@@ -1,5 +1,6 @@
 // The open database of the signed-in account. While there is none, it says why.
 import { makeAutoObservable, observableRef } from 'mobx';
+import { userStore } from '#account/userStore.ts';
 import { openRealm } from '#core/database/openRealm.ts';
 import { Shared } from '#core/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -9,26 +10,32 @@ import { DatabaseInUseError } from '#platform/objectdb/storage/windowLock.ts';
 interface Stay {
   readonly userId: string;
   isOpening: boolean;
-  /** The user wants the data here, wherever it is open now. */
-  isClaimed: boolean;
 }
 
 /** Each lasts about a second. On a busy device, a reloaded page has to wait for the one that it was before. */
 const ATTEMPTS = 10;
+
+const isSignedIn = ({ userId }: Stay): boolean => userStore.qbid === userId;
 
 class DatabaseGate {
   database: Database | null = null;
   /** "elsewhere": another window has the account's database. Nothing is ever deleted because it did not open. */
   obstacle: 'elsewhere' | 'failure' | null = null;
   stay: Stay | null = null;
+  /** The user wants the data here, wherever it is open now. */
+  private isClaimed = false;
 
   constructor() {
-    makeAutoObservable(this, { database: observableRef, stay: observableRef });
+    makeAutoObservable<this, 'isClaimed'>(this, {
+      database: observableRef,
+      stay: observableRef,
+      isClaimed: false,
+    });
   }
 
   /** Opens the account's database. Gives back the function that closes it. */
   enter(userId: string): () => void {
-    const stay: Stay = { userId, isOpening: false, isClaimed: false };
+    const stay: Stay = { userId, isOpening: false };
     this.stay = stay;
     void this.open(stay);
     return () => {
@@ -41,10 +48,11 @@ class DatabaseGate {
   }
 
   /** The other window saves its changes first; if it can't, the database stays there. */
-  takeOver(): void {
-    if (!this.stay) return;
-    this.stay.isClaimed = true;
-    void this.open(this.stay);
+  async takeOver(): Promise<void> {
+    this.isClaimed = true;
+    await userStore.reload();
+    // The account that the other window has signed in to meanwhile opens by itself.
+    if (this.stay && isSignedIn(this.stay)) void this.open(this.stay);
   }
 
   /** Another window has closed the database here. */
@@ -63,30 +71,32 @@ class DatabaseGate {
 
   private async open(stay: Stay): Promise<void> {
     this.obstacle = null;
-    if (stay.isOpening) return;
+    if (stay.isOpening || this.database) return;
     stay.isOpening = true;
     let attempts = 0;
     do {
       // oxlint-disable-next-line no-await-in-loop -- one window asks once at a time
       await this.attempt(stay);
       attempts += 1;
-    } while (this.isWaiting(stay) && (stay.isClaimed || attempts < ATTEMPTS));
+    } while (this.isWaiting(stay) && (this.isClaimed || attempts < ATTEMPTS));
     stay.isOpening = false;
   }
 
   private isWaiting(stay: Stay): boolean {
-    return this.stay === stay && this.database === null && this.obstacle !== 'failure';
+    return this.stay === stay && isSignedIn(stay) && this.database === null && this.obstacle !== 'failure';
   }
 
   private async attempt(stay: Stay): Promise<void> {
-    const takeOver = stay.isClaimed;
-    stay.isClaimed = false;
+    const takeOver = this.isClaimed;
+    this.isClaimed = false;
     try {
       const database = await openRealm(stay.userId, { takeOver });
-      if (this.stay === stay) this.publish(database);
+      // The window that had it until now may have left the account.
+      if (this.obstacle) await userStore.reload();
+      if (this.stay === stay && isSignedIn(stay)) this.publish(database);
       else await database.close();
     } catch (error) {
-      if (this.stay === stay && !stay.isClaimed) this.report(error);
+      if (this.stay === stay && !this.isClaimed) this.report(error);
     }
   }
 
