@@ -66,7 +66,7 @@ const STOP_AT_FIRST_FAULT = { abortPipeEarly: true };
 
 function findAccount({ token }: Caller, { tokens, world }: Backend): Account | undefined {
   const owner = token === null ? null : tokens.find(token);
-  if (owner && owner.expiresAt > world.clock()) return { id: owner.account, viewing: owner.viewing };
+  return owner && owner.expiresAt > world.clock() ? { id: owner.account, viewing: owner.viewing } : undefined;
 }
 
 function parseJson(content: Buffer): unknown {
