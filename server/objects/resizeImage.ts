@@ -10,6 +10,8 @@ export interface Picture {
 const LARGEST_SIDE = 4096;
 /** Of a large photo. A small file can claim many more, and drawing it would take all the memory there is. */
 const MOST_PIXELS = 50_000_000;
+/** Seconds. The others wait meanwhile. */
+const LONGEST_DRAWING = 20;
 
 // What stands in a file is up to its sender: only the common kinds of photos are opened.
 sharp.block({ operation: ['VipsForeignLoad'] });
@@ -37,6 +39,7 @@ export async function resizeImage(read: () => Uint8Array, instruction: string): 
       .autoOrient()
       .resize({ width, height, fit: 'inside', withoutEnlargement: true })
       .webp({ quality })
+      .timeout({ seconds: LONGEST_DRAWING })
       .toBuffer();
   // One after another: together they are no faster, and take the memory of all.
   const copy = lastCopy.then(draw).catch(() => null);
