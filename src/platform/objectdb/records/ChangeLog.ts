@@ -1,7 +1,8 @@
 // Which records of a class changed, in order, so that live sets can catch up when they are read.
 import type { StoredRecord } from './StoredRecord.ts';
 
-const LONGEST = 512;
+/** The latest entries stay: some sets are only read once the listeners are called. */
+const KEPT = 512;
 
 export class ChangeLog {
   #entries: StoredRecord[] = [];
@@ -34,8 +35,8 @@ export class ChangeLog {
 
   /** Forgets old entries: a set that has not read them is built anew when somebody wants it. */
   trim(): void {
-    if (this.#entries.length <= LONGEST) return;
-    this.#start = this.end;
-    this.#entries = [];
+    if (this.#entries.length <= 2 * KEPT) return;
+    this.#start = this.end - KEPT;
+    this.#entries = this.#entries.slice(-KEPT);
   }
 }
