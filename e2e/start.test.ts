@@ -83,6 +83,8 @@ test('a later start needs no network', async ({ page }) => {
   await server.stop();
   await page.reload();
   await expect(tab(page, '首页')).toBeVisible();
+  // It began in the colour of the theme.
+  await expect(page.locator('html')).toHaveAttribute('style', /--first-color: #FEF4F6/);
   await tab(page, '月').tap();
   await expect(tab(page, '月')).toHaveAttribute('aria-selected', 'true');
 });
