@@ -6,7 +6,7 @@ export interface TabFrame {
   width: number;
 }
 
-export const UNDERLINE_WIDTH = 16;
+const UNDERLINE_WIDTH = 16;
 
 const centre = ({ left, width }: TabFrame) => left + width / 2;
 
