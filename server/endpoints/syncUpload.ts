@@ -5,7 +5,7 @@ import { success } from '../reply.ts';
 import { takeRecords } from '../sync/takeRecords.ts';
 
 /** Bytes: a hundred records, of which a diary entry may be long. Read into memory, they can take fifty times as much. */
-const LARGEST_BODY = 10_000_000;
+const LARGEST_BODY = 15_000_000;
 
 /** One by one they are checked where they are stored: a bad record must not hold back the others. */
 const records = v.pipe(v.array(v.unknown()), v.maxLength(1000));
