@@ -5,6 +5,7 @@ import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { createBrowserDevice } from '#platform/device/browserDevice.ts';
 import { device } from '#platform/device/device.ts';
 import type { NotificationPress } from '#platform/device/Notifications.ts';
+import { shownNotifications } from '#platform/device/shownNotifications.ts';
 import { updateTaskStatusPure, updateTimeOnly } from '#tasks/recurring/changeTask.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
 import { getAllNoti } from '#tasks/reminders/taskNotifications.ts';
@@ -27,7 +28,7 @@ const reminders = {
   pending: async (): Promise<string[]> => (await getAllNoti()).map(({ body }) => body).toSorted(),
 
   async shown(): Promise<string[]> {
-    const notifications = await (await navigator.serviceWorker.ready).getNotifications();
+    const notifications = await shownNotifications.get(await navigator.serviceWorker.ready);
     return notifications.map(({ title, body }) => `${title}: ${body}`);
   },
 };

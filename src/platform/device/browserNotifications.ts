@@ -11,6 +11,7 @@ import type {
 } from './Notifications.ts';
 import { NotificationSchedule } from './NotificationSchedule.ts';
 import { getServiceWorker } from './serviceWorker.ts';
+import { shownNotifications } from './shownNotifications.ts';
 import { withMissedTime } from './withMissedTime.ts';
 
 /** Milliseconds. A browser lets the user leave the question open; whoever asked must not wait for ever. */
@@ -44,7 +45,7 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
     };
     const worker = await getServiceWorker();
     if (worker?.active) {
-      await worker.showNotification(title, options);
+      await shownNotifications.add(worker, title, options);
       return;
     }
     const shown = new Notification(title, options);
@@ -66,7 +67,8 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
 
   async function closeShown(id?: string) {
     const worker = await getServiceWorker();
-    const shown = (await worker?.getNotifications(id === undefined ? {} : { tag: id })) ?? [];
+    const filter = id === undefined ? {} : { tag: id };
+    const shown = worker ? await shownNotifications.get(worker, filter) : [];
     for (const notification of shown) notification.close();
     for (const [key, notification] of shownHere) {
       if (id !== undefined && id !== key) continue;
