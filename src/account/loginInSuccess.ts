@@ -2,6 +2,7 @@
 import type { ApiResult } from '#core/api/ApiResult.ts';
 import { toast } from '#core/ports/toast.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
+import { accountStored } from './accountStorage.ts';
 import { readAccount } from './callResults.ts';
 import { impersonationStore } from './impersonationStore.ts';
 import { userStore } from './userStore.ts';
@@ -22,5 +23,6 @@ export function loginInSuccess(result: ApiResult): void {
   } else {
     userStore.setBoth(account.userId, account.token);
   }
-  toast.success({ text1: '登录成功!' });
+  // Who reads this may close the app at once, and must still be signed in when it opens again.
+  void accountStored().then(() => toast.success({ text1: '登录成功!' }));
 }

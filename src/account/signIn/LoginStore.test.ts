@@ -56,7 +56,8 @@ test('signing in waits for the user to agree, and then goes on by itself, once',
   await Promise.all([store.agree(), store.signIn()]);
   expect(sent).toEqual([{ uid: VISITOR, phoneNumber: '13800138000', smsCode: '123456' }]);
   expect(leavePage).toHaveBeenCalledOnce();
-  expect([userStore.qbid, userStore.token, toasts]).toEqual([USER, 'new', ['登录成功!']]);
+  expect([userStore.qbid, userStore.token]).toEqual([USER, 'new']);
+  await vi.waitFor(() => expect(toasts).toEqual(['登录成功!']));
 });
 
 test('WeChat signs in with its grant; a refusal and a missing WeChat say so', async () => {
