@@ -1,4 +1,5 @@
 // What the accounts need of the app's confirm dialog.
+import { Shared } from '#core/Shared.ts';
 
 export interface ConfirmDialog {
   title: string;
@@ -13,4 +14,10 @@ export interface ConfirmDialog {
 
 export interface ConfirmDialogs {
   show(dialog: ConfirmDialog): void;
+}
+
+/** null while nobody's screens are there. */
+export function getConfirmDialogs(): ConfirmDialogs | null {
+  const stores: { dialogStore?: ConfirmDialogs } | null = Shared.baseStore;
+  return stores?.dialogStore ?? null;
 }

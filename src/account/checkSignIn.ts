@@ -1,6 +1,6 @@
 // For actions that need a formal account: a visitor is asked to sign in instead.
 import { Shared } from '#core/Shared.ts';
-import type { ConfirmDialogs } from './ConfirmDialogs.ts';
+import { getConfirmDialogs } from './ConfirmDialogs.ts';
 import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
 
 interface SignInOffer {
@@ -29,8 +29,7 @@ export function checkSignIn(
 const openSignInPage = (): void => Shared.navigationRef.navigate('LoginPage');
 
 function offerSignIn(): void {
-  const stores: { dialogStore?: ConfirmDialogs } | null = Shared.baseStore;
-  stores?.dialogStore?.show({
+  getConfirmDialogs()?.show({
     title: '提示',
     detail: '此功能需要登录才能使用？',
     cancelText: '取消',

@@ -9,7 +9,7 @@ let memory: MemoryDevice;
 
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.spyOn(console, 'error').mockImplementation(() => {});
+  for (const level of ['log', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   memory = createMemoryDevice();
   memory.keyValue.entries.set('user-storage', STORED);
   memory.protectedStorage.entries.set(ACCESS_TOKEN, 'only');

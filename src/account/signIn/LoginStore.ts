@@ -7,6 +7,7 @@ import { userStore } from '#account/userStore.ts';
 import { toast } from '#core/ports/toast.ts';
 import { device } from '#platform/device/device.ts';
 import { CodeEntry, type ContactType } from './CodeEntry.ts';
+import { confirmLeavingVisitor } from './confirmLeavingVisitor.ts';
 
 type SignInWay = 'code' | 'weChat';
 
@@ -96,7 +97,9 @@ export class LoginStore {
       showFailure(result, '网络异常，请稍后重试');
       return;
     }
-    this.leavePage();
-    loginInSuccess(result);
+    confirmLeavingVisitor(result, () => {
+      this.leavePage();
+      loginInSuccess(result);
+    });
   }
 }

@@ -1,0 +1,40 @@
+// Signing in to an account that exists already leaves the visitor's behind, and nobody can sign in to a visitor's again.
+import { readAccount } from '#account/callResults.ts';
+import { getConfirmDialogs } from '#account/ConfirmDialogs.ts';
+import { isCurrentUserGuest } from '#account/isCurrentUserGuest.ts';
+import { userStore } from '#account/userStore.ts';
+import type { ApiResult } from '#core/api/ApiResult.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { Anniversary } from '#core/schema/Anniversary.ts';
+import { Diary } from '#core/schema/Diary.ts';
+import { Note } from '#core/schema/Note.ts';
+import { Task } from '#core/schema/Task.ts';
+import { Shared } from '#core/Shared.ts';
+
+/** Goes on at once, unless there is something that the user would lose. `result` is the answer to the sign-in. */
+export function confirmLeavingVisitor(result: ApiResult, goOn: () => void): void {
+  const account = readAccount(result);
+  const isLeaving = account !== null && account.userId !== userStore.qbid && isCurrentUserGuest();
+  const dialogs = getConfirmDialogs();
+  if (!isLeaving || !hasWritten() || !dialogs) {
+    goOn();
+    return;
+  }
+  dialogs.show({
+    title: '提示',
+    detail: '该账号已有自己的数据。您以游客身份记录的内容不会合并过去，登录后将无法找回。',
+    cancelText: '取消',
+    cancelProps: { color: '#999' },
+    onPressCancel: () => {},
+    sureText: '继续登录',
+    sureProps: { color: '#007ff9' },
+    onPressSure: goOn,
+  });
+}
+
+function hasWritten(): boolean {
+  const { realm } = Shared;
+  return (
+    realm !== null && [Task, Note, Diary, Anniversary].some((kind) => activeObjects(realm, kind).length > 0)
+  );
+}
