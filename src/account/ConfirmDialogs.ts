@@ -16,8 +16,17 @@ export interface ConfirmDialogs {
   show(dialog: ConfirmDialog): void;
 }
 
-/** null while nobody's screens are there. */
-export function getConfirmDialogs(): ConfirmDialogs | null {
+/** Goes on only if the user agrees. Without a signed-in user's screens nothing shows. */
+export function askFirst(detail: string, sureText: string, goOn: () => void): void {
   const stores: { dialogStore?: ConfirmDialogs } | null = Shared.baseStore;
-  return stores?.dialogStore ?? null;
+  stores?.dialogStore?.show({
+    title: '提示',
+    detail,
+    cancelText: '取消',
+    cancelProps: { color: '#999' },
+    onPressCancel: () => {},
+    sureText,
+    sureProps: { color: '#007ff9' },
+    onPressSure: goOn,
+  });
 }

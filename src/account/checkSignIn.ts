@@ -1,6 +1,6 @@
 // For actions that need a formal account: a visitor is asked to sign in instead.
 import { Shared } from '#core/Shared.ts';
-import { getConfirmDialogs } from './ConfirmDialogs.ts';
+import { askFirst } from './ConfirmDialogs.ts';
 import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
 
 interface SignInOffer {
@@ -21,22 +21,9 @@ export function checkSignIn(
       return;
     }
     preAction?.();
-    if (showDialog) offerSignIn();
+    if (showDialog) askFirst('此功能需要登录才能使用？', '去登录', openSignInPage);
     else openSignInPage();
   };
 }
 
 const openSignInPage = (): void => Shared.navigationRef.navigate('LoginPage');
-
-function offerSignIn(): void {
-  getConfirmDialogs()?.show({
-    title: '提示',
-    detail: '此功能需要登录才能使用？',
-    cancelText: '取消',
-    cancelProps: { color: '#999' },
-    onPressCancel: () => {},
-    sureText: '去登录',
-    sureProps: { color: '#007ff9' },
-    onPressSure: openSignInPage,
-  });
-}

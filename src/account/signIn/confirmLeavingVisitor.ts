@@ -1,6 +1,6 @@
 // Signing in to an account that exists already leaves the visitor's behind, and nobody can sign in to a visitor's again.
 import { readAccount } from '#account/callResults.ts';
-import { getConfirmDialogs } from '#account/ConfirmDialogs.ts';
+import { askFirst } from '#account/ConfirmDialogs.ts';
 import { isCurrentUserGuest } from '#account/isCurrentUserGuest.ts';
 import { userStore } from '#account/userStore.ts';
 import type { ApiResult } from '#core/api/ApiResult.ts';
@@ -15,21 +15,11 @@ import { Shared } from '#core/Shared.ts';
 export function confirmLeavingVisitor(result: ApiResult, goOn: () => void): void {
   const account = readAccount(result);
   const isLeaving = account !== null && account.userId !== userStore.qbid && isCurrentUserGuest();
-  const dialogs = getConfirmDialogs();
-  if (!isLeaving || !hasWritten() || !dialogs) {
-    goOn();
-    return;
+  if (!isLeaving || !hasWritten()) goOn();
+  else {
+    const warning = '该账号已有自己的数据。您以游客身份记录的内容不会合并过去，登录后将无法找回。';
+    askFirst(warning, '继续登录', goOn);
   }
-  dialogs.show({
-    title: '提示',
-    detail: '该账号已有自己的数据。您以游客身份记录的内容不会合并过去，登录后将无法找回。',
-    cancelText: '取消',
-    cancelProps: { color: '#999' },
-    onPressCancel: () => {},
-    sureText: '继续登录',
-    sureProps: { color: '#007ff9' },
-    onPressSure: goOn,
-  });
 }
 
 function hasWritten(): boolean {
