@@ -19,6 +19,8 @@ import { RunStopped, type SyncRun } from '#sync/SyncRun.ts';
 import type { PostSyncStep } from '#sync/syncServices.ts';
 import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
 import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
+import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
+import { keepSeriesRinging } from '#tasks/reminders/keepSeriesRinging.ts';
 import type { Chance } from './Chance.ts';
 import type { FaultyNetwork } from './FaultyNetwork.ts';
 import type { Actor, VirtualWorld } from './VirtualWorld.ts';
@@ -51,8 +53,13 @@ const HOST = 'http://localhost/api/';
 
 const postSyncSteps: readonly PostSyncStep[] = [
   checkedAndCleanNotification,
+  async ({ database }, { isComplete }) => {
+    if (isComplete) keepSeriesRinging(database);
+  },
   ({ database, userId }) => checkReminderInMonth(database, database.find(User, userId), true),
 ];
+
+installTaskNotificationPort();
 
 export class ModelDevice implements Actor {
   skew = 0;

@@ -75,11 +75,12 @@ function createTask(scene: Scene, more: Partial<Task> = {}): Task {
   return createModel(Task, data, { realm: database, user: null });
 }
 
-/** A template and its rule. */
+/** A template and its rule. The steps after a sync store the next occurrences of what rings. */
 function createSeries(scene: Scene): void {
   const { chance, database, userId, newMark } = scene;
   const ruleId = chance.objectId();
-  const task = createTask(scene, { status: MASTER, recurringTaskId: ruleId });
+  const reminderConfig = { type: ReminderType.MinutesBefore };
+  const task = createTask(scene, { status: MASTER, recurringTaskId: ruleId, reminderConfig });
   const { categoryId } = task;
   const rule = { _id: ruleId, task, categoryId, repeat: 1, startDate: new Date(), version: 2 };
   const data = { ...rule, originalTaskId: newMark(), createdBy: userId };

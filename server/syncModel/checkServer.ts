@@ -1,15 +1,20 @@
 // The server holds the winner of everything that was written.
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS, isDeleted } from '#core/schema/docStatus.ts';
 import type { RecordStore } from '../storage/RecordStore.ts';
 import { type History, markOf, type Version, WRITTEN_CLASSES } from './History.ts';
 
 export function checkServer(history: History, records: RecordStore): void {
+  const isDeletedList = (id: string | null): boolean =>
+    id !== null && isDeleted(records.get('TaskCategory', id)?.docStatus as number | null | undefined);
   for (const [key, versions] of history.records) {
     const [modelName, id] = key.split(' ') as [string, string];
     const valid = [...versions.values()].filter(({ isVoid }) => !isVoid);
     if (valid.length === 0) continue;
-    const stored = records.get(modelName, id);
-    if (!stored) throw new Error(`${key} never reached the server`);
+    const found = records.find(modelName, id);
+    if (!found) throw new Error(`${key} never reached the server`);
+    const { record: stored, place } = found;
+    // A deletion of the list may beat what its members had not sent by then.
+    if (isDeletedList(id) || isDeletedList(place.list)) continue;
 
     const kept = versions.get(markOf(modelName, stored));
     const winners = winnersOf(valid);
