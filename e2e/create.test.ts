@@ -30,6 +30,12 @@ test('Enter makes a task and waits for the next one; Chinese input may finish fi
 
   await page.keyboard.press('Enter');
   await expect(page.getByRole('alert')).toHaveText('还没有输入内容哦!');
+
+  // The ring is for those who work by keyboard; a finger had opened the sheet.
+  await page.evaluate(() => history.back());
+  const add = page.getByRole('button', { name: '添加任务' });
+  await expect(add).toBeFocused();
+  expect(await add.evaluate((button) => button.matches(':focus-visible'))).toBe(false);
 });
 
 test('two quick presses make one task and touch nothing below the sheet', async ({ page, finger }) => {

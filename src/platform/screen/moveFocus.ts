@@ -6,11 +6,13 @@
  */
 export function moveFocus(host: HTMLElement): () => void {
   const before = document.activeElement;
+  // Else what was pressed by finger would come back with the ring for the keyboard, because the user has typed meanwhile.
+  const focusVisible = before?.matches(':focus-visible') ?? false;
   const dialog = host.querySelector<HTMLElement>('[role="dialog"]') ?? host;
   if (!host.contains(before)) dialog.focus({ preventScroll: true });
   const returnFocus = () => {
     const isFree = document.activeElement === document.body || host.contains(document.activeElement);
-    if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true });
+    if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true, focusVisible });
   };
   // React puts the focus back to where it was before it changed the document; this comes after.
   return () => queueMicrotask(returnFocus);
