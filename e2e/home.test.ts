@@ -40,18 +40,16 @@ test('in a wide window the sidebar has the tabs and the pages of the home tab', 
   await page.setViewportSize({ width: 1280, height: 800 });
   await expect(button(page, '周视图')).toHaveAttribute('aria-current', 'page');
 
+  await button(page, '游客').tap();
+  await button(page, '点击登录').tap();
+  await expect(heading(page, '登录')).toBeVisible();
+  await page.evaluate(() => history.back());
+
   await button(page, '日记').tap();
   await expect(heading(page, '日记')).toBeVisible();
   await expect(button(page, '日记')).toHaveAttribute('aria-current', 'page');
   await pullDrawer(finger);
   await expect(drawer(page)).toBeHidden();
-
-  await button(page, '游客').tap();
-  await button(page, '点击登录').tap();
-  await expect(heading(page, '登录')).toBeVisible();
-  await page.evaluate(() => history.back());
-  await button(page, '日记').tap();
-
   await page.setViewportSize({ width: 390, height: HEIGHT });
   await expect(tab(page, '首页')).toHaveAttribute('aria-selected', 'true');
 });
