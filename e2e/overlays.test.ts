@@ -89,3 +89,15 @@ test('the pill of a sync shows a tick and goes, unless the next sync has begun',
   await expect(pill).toBeVisible();
   await expect(pill).toBeHidden();
 });
+
+test('the page stays as it is while the keyboard opens for a sheet', async ({ page }) => {
+  const heightOfPage = async () => (await page.locator('#root').boundingBox())!.height;
+  await button(page, '输入一行').tap();
+  await expect(page.getByPlaceholder('清单名称')).toBeFocused();
+  await page.setViewportSize({ width: 390, height: 500 });
+  await expect(button(page, '发送')).toBeInViewport({ ratio: 1 });
+  expect(await heightOfPage()).toBe(844);
+  await page.keyboard.press('Escape');
+  await page.setViewportSize({ width: 390, height: 600 });
+  await expect.poll(heightOfPage).toBe(600);
+});

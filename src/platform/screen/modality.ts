@@ -1,6 +1,8 @@
-// While something modal is open, what lies under it takes no touch, no key and no screen reader.
+// While something modal is open, what lies under it takes no touch, no key and no screen reader, and stays as it is when the
+// keyboard opens.
 import { moveFocus } from './moveFocus.ts';
 import { swallowSecondPress } from './swallowSecondPress.ts';
+import { viewport, type Keyboard } from './viewport.ts';
 
 /** Marks overlays that stay usable over everything, such as toasts. */
 export const ALWAYS_USABLE = 'data-always-usable';
@@ -16,6 +18,15 @@ function renewInertness(): void {
     child.toggleAttribute('inert', isBelow && !child.hasAttribute(ALWAYS_USABLE));
   }
 }
+
+/** A page that the keyboard makes lower would jump behind the sheet, and lay out its list while the keyboard slides in. */
+function keepHeights({ height }: Keyboard): void {
+  const full = `${viewport.window.current().height}px`;
+  for (const child of document.body.children) {
+    if (child instanceof HTMLElement) child.style.height = height > 0 && child.inert ? full : '';
+  }
+}
+if (typeof window !== 'undefined') viewport.keyboard.subscribe(keepHeights);
 
 /** `host` is a child of the body. Gives back the function that ends its modality. */
 export function openModal(host: HTMLElement): () => void {
