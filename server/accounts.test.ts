@@ -223,7 +223,11 @@ test('looking at an account takes a code that works once, and ends after two hou
   const owner = await registerFormal();
   const code = server.backend.viewCodes.issue(owner.userId, now);
   const { data } = await call('v3/auth/user/impersonate', { code });
-  expect(data).toMatchObject({ userId: owner.userId, name: '游客', expiresAt: '2025-03-07T02:00:00.000Z' });
+  expect(data).toMatchObject({
+    userId: owner.userId,
+    name: `用户${owner.userId.slice(-4)}`,
+    expiresAt: '2025-03-07T02:00:00.000Z',
+  });
   expect((await call('v3/auth/user/impersonate', { code })).statusCode).toBe('10001');
 
   const token = data.token as string;

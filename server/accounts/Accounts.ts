@@ -19,6 +19,8 @@ interface Tools {
   clock: () => number;
 }
 
+const VISITOR_NAME = '游客';
+
 export class Accounts {
   readonly #tools: Tools;
   readonly #find: StatementSync;
@@ -38,7 +40,7 @@ export class Accounts {
     const id = newId();
     const now = new Date(clock()).toISOString();
     const stamps = { createdAt: now, updatedAt: now, docStatus: 0 };
-    records.put('User', newRecord(User, { _id: id, name: '游客', isFormal: false, ...stamps }));
+    records.put('User', newRecord(User, { _id: id, name: VISITOR_NAME, isFormal: false, ...stamps }));
     records.put('Preference', newRecord(Preference, { _id: newId(), createdBy: id, ...stamps }));
     const userData = { _id: newId(), qbid: id, ...stamps, createdAt: clock() };
     records.put('userData', newRecord(UserData, userData));
@@ -67,7 +69,9 @@ export class Accounts {
     if (!user) throw new Error('There is no such account.');
     this.#unbind.run(account, kind);
     this.#bind.run(kind, value, account);
-    this.#tools.records.change('User', user, { ...shown, isFormal: true });
+    // Until they choose a name, the members of a list must be told apart.
+    const name = user.name === VISITOR_NAME ? `用户${account.slice(-4)}` : user.name;
+    this.#tools.records.change('User', user, { name, ...shown, isFormal: true });
   }
 
   remove(account: string): void {

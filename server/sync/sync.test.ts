@@ -133,7 +133,11 @@ describe('access', () => {
     await creator.upload('TaskV1', task(A, 1, { categoryId: list, tagId: TAG }));
 
     await member.download();
-    expect(member.get('User', creator.userId)).toMatchObject({ name: '游客', phone: null, isFormal: true });
+    expect(member.get('User', creator.userId)).toMatchObject({
+      name: expect.stringMatching(/^用户/),
+      phone: null,
+      isFormal: true,
+    });
     expect([member.get('Tag', TAG), member.get('Tag', B)]).toEqual([expect.anything(), undefined]);
     expect(await member.upload('Tag', tag(TAG, 5))).toMatchObject({ failedItems: [{ lostAccess: true }] });
 
