@@ -3,7 +3,7 @@ import { session } from '#core/ports/session.ts';
 import { toast } from '#core/ports/toast.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { type Clock, systemClock } from './Clock.ts';
-import { startPeriodicSync } from './periodicSync.ts';
+import { startPeriodicSync } from './startPeriodicSync.ts';
 import { type ResetOptions, type ResetResult, resetLocalData } from './resetLocalData.ts';
 import { startCurrentRun } from './startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { systemClock } from './Clock.ts';
-import { startPeriodicSync } from './periodicSync.ts';
+import { startPeriodicSync } from './startPeriodicSync.ts';
 import { syncSettingsStore as settings } from './syncSettingsStore.ts';
 
 const NOON = '2025-03-07T12:00:00.000Z';

@@ -5,7 +5,7 @@ import { session } from '#core/ports/session.ts';
 import { textOf } from '#core/textOf.ts';
 import { device } from '#platform/device/device.ts';
 import type { CrashEvent } from './CrashEvent.ts';
-import { computeFingerprint } from './fingerprint.ts';
+import { computeFingerprint } from './computeFingerprint.ts';
 
 const STORAGE_KEY = 'crash_fallback_queue';
 const BATCH_SIZE = 10;

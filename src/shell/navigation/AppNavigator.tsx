@@ -8,7 +8,7 @@ import { usePushForegroundEvent } from '#shell/effects/usePushForegroundEvent.ts
 import { rootNavigation } from '#shell/services/rootNavigation.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { useStores } from '#shell/services/useStores.ts';
-import { hideSplash } from '#shell/start/splash.ts';
+import { hideSplash } from '#shell/start/hideSplash.ts';
 import { followLink } from './followLink.ts';
 import { routes } from './routes.tsx';
 

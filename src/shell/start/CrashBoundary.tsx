@@ -3,7 +3,7 @@ import { Component, type ReactNode } from 'react';
 import { CrashFallbackClass } from '#core/diagnostics/CrashFallbackClass.ts';
 import { isNetworkRelated } from '#core/diagnostics/isNetworkRelated.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
-import { hideSplash } from './splash.ts';
+import { hideSplash } from './hideSplash.ts';
 
 interface CrashBoundaryProps {
   children: ReactNode;

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { databaseGate } from './databaseGate.ts';
 import css from './obstacle.module.css';
-import { hideSplash } from './splash.ts';
+import { hideSplash } from './hideSplash.ts';
 
 export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failure' }) {
   useEffect(() => hideSplash(), []);

@@ -2,7 +2,7 @@
 import { useEffect } from 'react';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import css from './obstacle.module.css';
-import { hideSplash } from './splash.ts';
+import { hideSplash } from './hideSplash.ts';
 
 export function InsecureAddress() {
   useEffect(() => hideSplash(), []);

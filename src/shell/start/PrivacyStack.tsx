@@ -4,7 +4,7 @@ import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonWebPage } from './CommonWebPage.tsx';
 import { PrivacyHome } from './PrivacyHome.tsx';
-import { hideSplash } from './splash.ts';
+import { hideSplash } from './hideSplash.ts';
 
 export interface PrivacyRoutes extends Pick<RootRoutes, 'CommonWebPage'> {
   PrivacyHome: undefined;

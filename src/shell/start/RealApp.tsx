@@ -6,7 +6,7 @@ import { subscribeTaskEventEffects } from '#shell/effects/subscribeTaskEventEffe
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { LaunchManager } from './LaunchManager.ts';
 import { QBApp } from './QBApp.tsx';
-import { hideSplash } from './splash.ts';
+import { hideSplash } from './hideSplash.ts';
 
 /** Milliseconds after which a slow start shows what it is waiting for. */
 const LONGEST_SPLASH = 1500;

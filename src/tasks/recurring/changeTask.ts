@@ -10,7 +10,7 @@ import { mergeReminderConfig } from '../reminders/reminderRules.ts';
 import { runWrite } from '../runWrite.ts';
 import { getSortTimeFromDate } from '../taskSort.ts';
 import { isMaster, TaskStatus } from '../taskStatus.ts';
-import { syncTaskNotificationAfterCommit } from './taskNotification.ts';
+import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
 
 type TaskSchedule = Pick<DateSheetResult, 'time' | 'isWhole' | 'reminderConfig' | 'repeatInfo'>;
 

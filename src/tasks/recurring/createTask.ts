@@ -8,7 +8,7 @@ import { mergeReminderConfig } from '../reminders/reminderRules.ts';
 import { runWrite } from '../runWrite.ts';
 import { TaskStatus } from '../taskStatus.ts';
 import { hashedId } from './hashedId.ts';
-import { syncTaskNotificationAfterCommit } from './taskNotification.ts';
+import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
 
 /** Stores the task with its reminder worked out. A master never rings: its reminder is a template. */
 export function createTaskDocEnhance(data: NewTask): Task {

@@ -5,7 +5,7 @@ import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { DateSheetResult } from '../DateSheetResult.ts';
 import { cleanTimeAndReminder, updateTimeAndReminder } from '../recurring/changeTask.ts';
-import { syncTaskNotificationAfterCommit } from '../recurring/taskNotification.ts';
+import { syncTaskNotificationAfterCommit } from '../recurring/syncTaskNotificationAfterCommit.ts';
 import { updateRecurringTask } from '../recurring/updateRecurringTask.ts';
 import { updateRecurringTaskFromMaster } from '../recurring/updateRecurringTaskFromMaster.ts';
 import { mergeReminderConfig } from '../reminders/reminderRules.ts';

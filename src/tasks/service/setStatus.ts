@@ -4,7 +4,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { updateTaskStatusPure } from '../recurring/changeTask.ts';
 import { createNextTaskAndNow } from '../recurring/recurringEngine.ts';
-import { syncTaskNotificationAfterCommit } from '../recurring/taskNotification.ts';
+import { syncTaskNotificationAfterCommit } from '../recurring/syncTaskNotificationAfterCommit.ts';
 import { materializeInTx, resolveTask } from '../resolveTask.ts';
 import { runWrite, type WriteTx } from '../runWrite.ts';
 import { taskEvents, userContext, type TaskContext } from '../taskEvents.ts';

@@ -5,7 +5,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { getDeriveTasks, updateDeriveTasks, updateTaskAndDeriveTasks } from '../recurring/derivedTasks.ts';
-import { syncTaskNotificationAfterCommit } from '../recurring/taskNotification.ts';
+import { syncTaskNotificationAfterCommit } from '../recurring/syncTaskNotificationAfterCommit.ts';
 import { ringsAt } from '../reminders/reminderRules.ts';
 import { resolveTask } from '../resolveTask.ts';
 import { runWrite, type WriteTx } from '../runWrite.ts';

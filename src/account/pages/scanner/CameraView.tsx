@@ -1,7 +1,7 @@
 // Shows what the camera sees, and reports the text of every QR code in it.
 import { useEffect, useEffectEvent, useRef } from 'react';
 import css from './CameraView.module.css';
-import { createQrReader } from './readQrCode.ts';
+import { createQrReader } from './createQrReader.ts';
 
 interface CameraViewProps {
   stream: MediaStream;

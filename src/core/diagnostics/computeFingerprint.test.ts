@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { computeFingerprint } from './fingerprint.ts';
+import { computeFingerprint } from './computeFingerprint.ts';
 
 const of = (message: string, stack?: string) =>
   computeFingerprint({ level: 'error', name: 'Error', message, stack });
