@@ -7,7 +7,7 @@ import type { DateStore } from '#shell/services/outsideStores.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
-import { levelStore } from '../levels/levelStore.ts';
+import { levelStore } from '#taskedit/levels/levelStore.ts';
 import { CreateTaskModal, vocabularyOf } from './CreateTaskModal.tsx';
 import { NewTaskDraft, NO_SCHEDULE } from './NewTaskDraft.ts';
 

@@ -12,10 +12,10 @@ import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { usePaneSize } from '#ui/controls/usePaneSize.ts';
-import type { SwipeAction } from '../cell/SwipeActionRow.tsx';
-import { TaskCell } from '../cell/TaskCell.tsx';
-import { MARGIN_V } from '../drag/dragSizes.ts';
-import { HomeHeader } from '../HomeHeader.tsx';
+import type { SwipeAction } from '#tasklist/cell/SwipeActionRow.tsx';
+import { TaskCell } from '#tasklist/cell/TaskCell.tsx';
+import { MARGIN_V } from '#tasklist/drag/dragSizes.ts';
+import { HomeHeader } from '#tasklist/HomeHeader.tsx';
 import { groupByDay } from './groupByDay.ts';
 import css from './TaskListAll.module.css';
 

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { getTaskStatusProgress, TaskStatus } from '#tasks/taskStatus.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { useEisenhowerColorTaskStatus } from '../levelVocabulary.ts';
+import { useEisenhowerColorTaskStatus } from '#tasklist/levelVocabulary.ts';
 import type { AnyTask } from './AnyTask.ts';
 import { ProgressCircle } from './ProgressCircle.tsx';
 import css from './StatusMark.module.css';

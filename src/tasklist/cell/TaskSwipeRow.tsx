@@ -6,8 +6,8 @@ import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
-import { confirmDeleteTask } from '../confirmDeleteTask.ts';
-import { uiStore } from '../uiStore.ts';
+import { confirmDeleteTask } from '#tasklist/confirmDeleteTask.ts';
+import { uiStore } from '#tasklist/uiStore.ts';
 import type { AnyTask } from './AnyTask.ts';
 import { type SwipeAction, SwipeActionRow } from './SwipeActionRow.tsx';
 

@@ -10,7 +10,7 @@ import {
   TASK_HEADER_TODAY,
 } from '#tasks/sectionIds.ts';
 import { addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
-import type { AnyTask } from '../cell/AnyTask.ts';
+import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { type DragSection, makePositionListFromSection } from './makePositionList.ts';
 import { makePositionInfoFromTask } from './positionInfo.ts';
 import { sortHomeTasks } from './sortHomeTasks.ts';

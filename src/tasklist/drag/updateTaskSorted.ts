@@ -6,7 +6,7 @@ import { TASK_HEADER_EXPIRED, TASK_HEADER_TODAY } from '#tasks/sectionIds.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
-import type { AnyTask } from '../cell/AnyTask.ts';
+import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import type { DropSortResult } from './sortHomeTasks.ts';
 
 type OnFail = (failed: true, message: string) => void;

@@ -11,9 +11,9 @@ import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { getTaskStatusProgress } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
-import { guardPress } from '../cell/guardPress.ts';
-import { ProgressCircle } from '../cell/ProgressCircle.tsx';
-import { statusLabel } from '../cell/statusLabel.ts';
+import { guardPress } from '#tasklist/cell/guardPress.ts';
+import { ProgressCircle } from '#tasklist/cell/ProgressCircle.tsx';
+import { statusLabel } from '#tasklist/cell/statusLabel.ts';
 import css from './TaskSectionView.module.css';
 
 interface TimeTaskItemProps {

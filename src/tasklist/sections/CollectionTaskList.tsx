@@ -2,12 +2,12 @@
 import { useCallback, useMemo, useRef, type ReactNode } from 'react';
 import type { Task } from '#core/schema/Task.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import type { DragPosition } from '../drag/DragPosition.ts';
-import { makePositionListFromSection } from '../drag/makePositionList.ts';
-import { makePositionInfoFromTask } from '../drag/positionInfo.ts';
-import { sortHomeTasks } from '../drag/sortHomeTasks.ts';
-import { updateTaskSorted } from '../drag/updateTaskSorted.ts';
-import { HomeHeaderCollapse } from '../HomeHeaderCollapse.tsx';
+import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
+import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';
+import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
+import { sortHomeTasks } from '#tasklist/drag/sortHomeTasks.ts';
+import { updateTaskSorted } from '#tasklist/drag/updateTaskSorted.ts';
+import { HomeHeaderCollapse } from '#tasklist/HomeHeaderCollapse.tsx';
 import css from './CollectionTaskList.module.css';
 import { findDropIn, type Drop } from './sectionSlots.ts';
 import type { SteppingRows } from './SteppingRows.ts';

@@ -7,7 +7,7 @@ import { useRecurringTask } from '#tasks/observers/useRecurringTask.ts';
 import { BottomDraggableBox } from '#ui/controls/BottomDraggableBox.tsx';
 import { RLTab, RLTabs } from '#ui/tabs/RLTabs.tsx';
 import { SegmentTabBar } from '#ui/tabs/SegmentTabBar.tsx';
-import { RecurringTaskList } from '../rules/RecurringTaskList.tsx';
+import { RecurringTaskList } from '#tasklist/rules/RecurringTaskList.tsx';
 import { FadingBottom } from './FadingBottom.tsx';
 import type { ListScope } from './readSections.ts';
 import { TaskListContent } from './TaskListContent.tsx';

@@ -2,11 +2,11 @@
 import { observer } from 'mobx-react-lite';
 import { TaskType } from '#core/dates/getDateStr.ts';
 import { isOpen } from '#tasks/taskStatus.ts';
-import type { AnyTask } from '../cell/AnyTask.ts';
-import { StatusMark } from '../cell/StatusMark.tsx';
-import { TaskMarks } from '../cell/TaskMarks.tsx';
-import { TaskDetail } from '../text/TaskDetail.tsx';
-import { TaskTitle } from '../text/TaskTitle.tsx';
+import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
+import { StatusMark } from '#tasklist/cell/StatusMark.tsx';
+import { TaskMarks } from '#tasklist/cell/TaskMarks.tsx';
+import { TaskDetail } from '#tasklist/text/TaskDetail.tsx';
+import { TaskTitle } from '#tasklist/text/TaskTitle.tsx';
 import css from './TaskRow.module.css';
 
 export const TaskRowCard = observer(function TaskRowCard({ task }: { task: AnyTask }) {

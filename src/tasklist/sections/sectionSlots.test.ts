@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { makePositionListFromSection } from '../drag/makePositionList.ts';
-import { makePositionInfoFromTask } from '../drag/positionInfo.ts';
+import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';
+import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
 import { findDropIn, indexAtContentY, snapDropIndex } from './sectionSlots.ts';
 import { SteppingRows } from './SteppingRows.ts';
 

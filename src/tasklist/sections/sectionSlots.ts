@@ -1,5 +1,5 @@
 // Where a dragged task may land in a sectioned list: the finger points at a row, whose place the task takes.
-import type { DragPosition } from '../drag/DragPosition.ts';
+import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
 
 type Positions = readonly DragPosition[];
 

@@ -1,7 +1,7 @@
 // Which rows of a long list are drawn: those in sight, and a reserve above and below them.
 import { useLayoutEffect, useState, type RefObject } from 'react';
 import { viewport } from '#platform/screen/viewport.ts';
-import type { DragPosition } from '../drag/DragPosition.ts';
+import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
 import { indexAtContentY } from './sectionSlots.ts';
 
 /** Layout pixels: rows come and go a few at a time, so that no frame has many to draw. */

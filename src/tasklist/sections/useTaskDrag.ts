@@ -3,7 +3,7 @@ import { useRef, useState, type RefObject } from 'react';
 import { flushSync } from 'react-dom';
 import { usePan } from '#platform/screen/usePan.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import type { DragPosition, RowPosition } from '../drag/DragPosition.ts';
+import type { DragPosition, RowPosition } from '#tasklist/drag/DragPosition.ts';
 import type { Drop } from './sectionSlots.ts';
 import { SteppingRows } from './SteppingRows.ts';
 import { TaskDrag } from './TaskDrag.ts';

@@ -10,7 +10,7 @@ import {
   queryDateRecordsInRange,
   readOccurrences,
   type VirtualTask,
-} from '../recurring/virtualOccurrences.ts';
+} from '#tasks/recurring/virtualOccurrences.ts';
 import { DayMemory } from './DayMemory.ts';
 import { isSameList } from './isSameList.ts';
 import { Remembered } from './Remembered.ts';

@@ -5,7 +5,7 @@ import { applyFilters } from '#core/records/taskFilters.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { queryShownTasks, TaskQuery, type TaskScope } from '../queries/TaskQuery.ts';
+import { queryShownTasks, TaskQuery, type TaskScope } from '#tasks/queries/TaskQuery.ts';
 import { DayLists } from './DayLists.ts';
 import { perCollection } from './perCollection.ts';
 import { VirtualDays } from './VirtualDays.ts';

@@ -1,7 +1,7 @@
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { UserData } from '#core/schema/UserData.ts';
-import type { TaskScope } from '../queries/TaskQuery.ts';
+import type { TaskScope } from '#tasks/queries/TaskQuery.ts';
 import type { DayList } from './DayLists.ts';
 import { findDayLists } from './findDayLists.ts';
 

@@ -1,4 +1,4 @@
-import type { TaskScope } from '../queries/TaskQuery.ts';
+import type { TaskScope } from '#tasks/queries/TaskQuery.ts';
 import type { DayLists } from './DayLists.ts';
 import { findDayLists } from './findDayLists.ts';
 import { useOpenListIds } from './useOpenListIds.ts';

@@ -1,9 +1,9 @@
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { snapshotAllTasks, type TaskSnapshot } from '../queries/snapshotAllTasks.ts';
-import { TaskQuery } from '../queries/TaskQuery.ts';
-import { getRankDir, sortTasks } from '../taskSort.ts';
+import { snapshotAllTasks, type TaskSnapshot } from '#tasks/queries/snapshotAllTasks.ts';
+import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
+import { getRankDir, sortTasks } from '#tasks/taskSort.ts';
 import { useTaskView } from './useTaskView.ts';
 
 /** The user's overdue open tasks outside any series. The caller raises `refreshCnt` when a new day begins. */

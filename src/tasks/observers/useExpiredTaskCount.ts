@@ -1,7 +1,7 @@
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { TaskQuery } from '../queries/TaskQuery.ts';
+import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { useAvailableRecurringTask } from './useAvailableRecurringTask.ts';
 import { useTaskView } from './useTaskView.ts';
 

@@ -1,5 +1,5 @@
 import { formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
-import { sortTasks } from '../taskSort.ts';
+import { sortTasks } from '#tasks/taskSort.ts';
 import type { ShownTask } from './DayLists.ts';
 import { useDayLists, type ViewedTasks } from './useDayLists.ts';
 import { useTaskView } from './useTaskView.ts';

@@ -7,8 +7,8 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addTask } from '../testing/taskFixtures.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addTask } from '#tasks/testing/taskFixtures.ts';
 import { TaskQuery } from './TaskQuery.ts';
 
 const LIST = newObjectId();

@@ -19,7 +19,7 @@ import type { Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { snapshotAllTasks, type TaskSnapshot } from './snapshotAllTasks.ts';
-import { TaskStatus } from '../taskStatus.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
 
 type Tasks = Results<Task>;
 type Rules = Results<RecurringTask>;

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { materializeInTx } from '../resolveTask.ts';
-import { runWrite } from '../runWrite.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, shownOn, storedTasks } from '../testing/taskFixtures.ts';
+import { materializeInTx } from '#tasks/resolveTask.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { updateTaskStatusPure } from './changeTask.ts';
 import { RecurringService } from './RecurringService.ts';
 

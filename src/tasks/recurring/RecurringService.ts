@@ -7,10 +7,10 @@ import { currentOwner } from '#core/records/SharedCommon.ts';
 import { deleteTaskDoc } from '#core/records/taskDocs.ts';
 import { isDeleted } from '#core/schema/docStatus.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
-import { runWrite } from '../runWrite.ts';
-import { taskEvents, userContext } from '../taskEvents.ts';
-import { MASTER_MISSING, ok, RULE_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
-import { isOpen, TaskStatus } from '../taskStatus.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import { MASTER_MISSING, ok, RULE_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
+import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
 import { updateTaskStatusPure } from './changeTask.ts';
 import { createNextTask, occurrencesOf } from './recurringEngine.ts';
 

@@ -7,7 +7,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { TaskStatus } from '../taskStatus.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
 import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
 
 /** The rule of the task's series, unless it was deleted. */

@@ -3,7 +3,7 @@ import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { Plain } from '#core/records/toJSONPure.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, type TaskCategory } from '#core/schema/TaskCategory.ts';
-import { isOpenList } from '../isOpenList.ts';
+import { isOpenList } from '#tasks/isOpenList.ts';
 import { updateTaskAndDeriveTasks } from './derivedTasks.ts';
 
 /** A list, a sub-list, or null for the inbox. */

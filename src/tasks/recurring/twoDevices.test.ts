@@ -8,8 +8,8 @@ import { Task } from '#core/schema/Task.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
-import { runWrite } from '../runWrite.ts';
-import { addSeries, fillNotificationPort } from '../testing/taskFixtures.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { addSeries, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
 import { createNextTaskAndNow } from './recurringEngine.ts';
 
 const SERIES: AnyModel[] = [RecurringTask, RecurringTaskDateRecord, Task];

@@ -4,11 +4,11 @@ import { RepeatType } from '#core/dates/repeatType.ts';
 import { deleteModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { toJSONPure } from '#core/records/toJSONPure.ts';
-import { materializeInTx, resolveTask } from '../resolveTask.ts';
-import { runWrite } from '../runWrite.ts';
-import { toTaskRef } from '../TaskRef.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, shownOn } from '../testing/taskFixtures.ts';
+import { materializeInTx, resolveTask } from '#tasks/resolveTask.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, shownOn } from '#tasks/testing/taskFixtures.ts';
 import { addDeleteDateToRecurringTaskDateRecord } from './dateRecords.ts';
 import { getTasksForRecurringTaskInRange } from './virtualOccurrences.ts';
 

@@ -15,7 +15,7 @@ import type { User } from '#core/schema/User.ts';
 import { StorageUtil } from '#core/StorageUtil.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { runWrite } from '../runWrite.ts';
+import { runWrite } from '#tasks/runWrite.ts';
 import { followAccount } from './followAccount.ts';
 import { mergeReminderConfig, ReminderType, ringsAt } from './reminderRules.ts';
 import { getAllNoti, notifiedTaskId, updateTaskNotification } from './taskNotifications.ts';

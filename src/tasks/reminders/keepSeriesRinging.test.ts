@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, storedTasks } from '../testing/taskFixtures.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { keepSeriesRinging } from './keepSeriesRinging.ts';
 
 const DAILY = { repeat: RepeatType.Daily };

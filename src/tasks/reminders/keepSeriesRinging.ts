@@ -5,8 +5,8 @@ import { activeObjects } from '#core/records/activeObjects.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { createNextTask } from '../recurring/recurringEngine.ts';
-import { runWrite } from '../runWrite.ts';
+import { createNextTask } from '#tasks/recurring/recurringEngine.ts';
+import { runWrite } from '#tasks/runWrite.ts';
 import { ReminderType } from './reminderRules.ts';
 
 /** Stores the occurrences that ring from today on. */

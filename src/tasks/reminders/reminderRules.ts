@@ -2,7 +2,7 @@
 // one of these must merge the config anew, or the old instant stays.
 import { dateFromDateOnly, setSecondsToZero, startOfDay, toDate, type DateInput } from '#core/dates/day.ts';
 import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
-import { isOpen } from '../taskStatus.ts';
+import { isOpen } from '#tasks/taskStatus.ts';
 
 export const ReminderType = {
   None: 0,

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { storedTasks, whenFields } from '../testing/taskFixtures.ts';
-import { TaskService } from '../TaskService.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { storedTasks, whenFields } from '#tasks/testing/taskFixtures.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 
 const engine = setUpTasks('2025-03-07 08:00');
 

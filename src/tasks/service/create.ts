@@ -3,11 +3,11 @@ import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { NewTask } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { createMasterTaskFromFirstTask } from '../recurring/createSeries.ts';
-import { createTaskDocEnhance } from '../recurring/createTask.ts';
-import { runWrite } from '../runWrite.ts';
-import { taskEvents, userContext } from '../taskEvents.ts';
-import { ok, type TaskResult } from '../TaskResult.ts';
+import { createMasterTaskFromFirstTask } from '#tasks/recurring/createSeries.ts';
+import { createTaskDocEnhance } from '#tasks/recurring/createTask.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import { ok, type TaskResult } from '#tasks/TaskResult.ts';
 import { refuseRepeat } from './refuseRepeat.ts';
 
 interface CreateInput {

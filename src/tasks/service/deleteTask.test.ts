@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
-import { DeleteScope } from '../DeleteScope.ts';
-import { dateRecordsOf } from '../recurring/dateRecords.ts';
-import { runWrite } from '../runWrite.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, addTask, shownOn, storedTasks } from '../testing/taskFixtures.ts';
-import { toTaskRef } from '../TaskRef.ts';
-import { TaskService } from '../TaskService.ts';
+import { DeleteScope } from '#tasks/DeleteScope.ts';
+import { dateRecordsOf } from '#tasks/recurring/dateRecords.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, addTask, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
 

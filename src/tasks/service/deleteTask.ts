@@ -5,21 +5,21 @@ import { deleteRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { DeleteScope } from '../DeleteScope.ts';
-import { deleteOneTask, deleteTasks } from '../recurring/changeTask.ts';
+import { DeleteScope } from '#tasks/DeleteScope.ts';
+import { deleteOneTask, deleteTasks } from '#tasks/recurring/changeTask.ts';
 import {
   addDeleteDateToRecurringTaskDateRecord,
   cleanAllRecurringTaskDateRecord,
-} from '../recurring/dateRecords.ts';
-import { getDeriveTasks, getRecurringTasks } from '../recurring/derivedTasks.ts';
-import { deleteCurrentAndFollowingRecurringTasks } from '../recurring/endSeries.ts';
-import { createNextTaskAndNow } from '../recurring/recurringEngine.ts';
-import { resolveTask, type ResolvedTask } from '../resolveTask.ts';
-import { runWrite } from '../runWrite.ts';
-import { taskEvents, userContext } from '../taskEvents.ts';
-import type { TaskRef } from '../TaskRef.ts';
-import { ok, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
-import { isMaster } from '../taskStatus.ts';
+} from '#tasks/recurring/dateRecords.ts';
+import { getDeriveTasks, getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
+import { deleteCurrentAndFollowingRecurringTasks } from '#tasks/recurring/endSeries.ts';
+import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
+import { resolveTask, type ResolvedTask } from '#tasks/resolveTask.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
+import { isMaster } from '#tasks/taskStatus.ts';
 
 export function deleteTask(
   ref: TaskRef,

@@ -4,11 +4,11 @@ import { createModel } from '#core/records/recordLayer.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { runWrite } from '../runWrite.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, addTask } from '../testing/taskFixtures.ts';
-import { toTaskRef } from '../TaskRef.ts';
-import { TaskService } from '../TaskService.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 
 const engine = setUpTasks('2025-03-07 08:00');
 

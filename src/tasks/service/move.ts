@@ -3,17 +3,17 @@ import { queryModel } from '#core/records/recordLayer.ts';
 import { toJSONPure } from '#core/records/toJSONPure.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
-import { canMoveFromSharedList, updateRealTaskCategory } from '../recurring/listMoves.ts';
-import { resolveTask } from '../resolveTask.ts';
-import { userContext } from '../taskEvents.ts';
-import { isVirtualRef, type TaskRef } from '../TaskRef.ts';
+import { canMoveFromSharedList, updateRealTaskCategory } from '#tasks/recurring/listMoves.ts';
+import { resolveTask } from '#tasks/resolveTask.ts';
+import { userContext } from '#tasks/taskEvents.ts';
+import { isVirtualRef, type TaskRef } from '#tasks/TaskRef.ts';
 import {
   LIST_NOT_FOUND,
   SHARED_LIST_MOVE_FORBIDDEN,
   TASK_NOT_FOUND,
   VIRTUAL_NOT_SUPPORTED,
   type TaskResult,
-} from '../TaskResult.ts';
+} from '#tasks/TaskResult.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
 /** Without any id the inbox. */

@@ -3,7 +3,7 @@ import { combineDate } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { updateTimeOnly } from '../recurring/changeTask.ts';
+import { updateTimeOnly } from '#tasks/recurring/changeTask.ts';
 
 /** A task without a date gets the clock time of now. */
 export function moveToDay(task: Task, day: Date): void {

@@ -5,11 +5,11 @@ import { filterBy } from '#core/records/conditions.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { onDayFilter } from '#core/records/taskConditions.ts';
 import { Task } from '#core/schema/Task.ts';
-import type { DropPlacement } from '../dropPlacement.ts';
-import { applyRankPlacement } from '../rankPlacement.ts';
-import { cleanTimeAndReminder } from '../recurring/changeTask.ts';
-import { resolveTask } from '../resolveTask.ts';
-import type { WriteTx } from '../runWrite.ts';
+import type { DropPlacement } from '#tasks/dropPlacement.ts';
+import { applyRankPlacement } from '#tasks/rankPlacement.ts';
+import { cleanTimeAndReminder } from '#tasks/recurring/changeTask.ts';
+import { resolveTask } from '#tasks/resolveTask.ts';
+import type { WriteTx } from '#tasks/runWrite.ts';
 import {
   TASK_HEADER_EXPIRED,
   TASK_HEADER_FINISHED,
@@ -17,12 +17,17 @@ import {
   TASK_HEADER_ISABANDONED,
   TASK_HEADER_TIME_NONE,
   TASK_HEADER_TODAY,
-} from '../sectionIds.ts';
-import { userContext, type TaskContext } from '../taskEvents.ts';
-import type { TaskRef } from '../TaskRef.ts';
-import { DRAGGED_WITHOUT_TIME, MASTER_STATUS_FIXED, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
-import { sortTasks } from '../taskSort.ts';
-import { isMaster, TaskStatus } from '../taskStatus.ts';
+} from '#tasks/sectionIds.ts';
+import { userContext, type TaskContext } from '#tasks/taskEvents.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import {
+  DRAGGED_WITHOUT_TIME,
+  MASTER_STATUS_FIXED,
+  TASK_NOT_FOUND,
+  type TaskResult,
+} from '#tasks/TaskResult.ts';
+import { sortTasks } from '#tasks/taskSort.ts';
+import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import { moveToDay } from './moveToDay.ts';
 import { refersToMaster, setStatusInTx } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';

@@ -1,9 +1,9 @@
 // Brings overdue tasks to today.
-import { resolveTask } from '../resolveTask.ts';
-import { runWrite } from '../runWrite.ts';
-import type { TaskRef } from '../TaskRef.ts';
-import { ok, type TaskResult } from '../TaskResult.ts';
-import { isMaster } from '../taskStatus.ts';
+import { resolveTask } from '#tasks/resolveTask.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import { ok, type TaskResult } from '#tasks/TaskResult.ts';
+import { isMaster } from '#tasks/taskStatus.ts';
 import { moveToDay } from './moveToDay.ts';
 
 /** Passes over tasks that repeat: their next day comes by itself. */

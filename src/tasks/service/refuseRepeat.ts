@@ -1,6 +1,6 @@
 // A repeat needs a first day, and an end that doesn't lie before it.
 import { formatDateToYMD, toDate, type DateInput } from '#core/dates/day.ts';
-import { END_BEFORE_START, REPEAT_REQUIRES_TIME, type TaskFailure } from '../TaskResult.ts';
+import { END_BEFORE_START, REPEAT_REQUIRES_TIME, type TaskFailure } from '#tasks/TaskResult.ts';
 
 type Day = DateInput | null | undefined;
 

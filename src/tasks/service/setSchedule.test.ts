@@ -2,12 +2,12 @@ import { describe, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { Task } from '#core/schema/Task.ts';
-import { TaskQuery } from '../queries/TaskQuery.ts';
-import { runWrite } from '../runWrite.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, addTask, scheduleOf, shownOn, storedTasks } from '../testing/taskFixtures.ts';
-import { toTaskRef } from '../TaskRef.ts';
-import { TaskService } from '../TaskService.ts';
+import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, addTask, scheduleOf, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 
 const NONE = { repeat: RepeatType.None };
 const DAILY = { repeat: RepeatType.Daily };

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, addTask } from '../testing/taskFixtures.ts';
-import { toTaskRef } from '../TaskRef.ts';
-import { TaskService } from '../TaskService.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 
 const engine = setUpTasks('2025-03-07 08:00');
 

@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { createTagDoc } from '#core/records/tagDocs.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { occurrencesOf } from '../recurring/recurringEngine.ts';
-import { runWrite } from '../runWrite.ts';
-import { setUpTasks } from '../testing/setUpTasks.ts';
-import { addSeries, addTask } from '../testing/taskFixtures.ts';
-import { toTaskRef } from '../TaskRef.ts';
-import { TaskService } from '../TaskService.ts';
+import { occurrencesOf } from '#tasks/recurring/recurringEngine.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 import type { TaskPatch } from './update.ts';
 
 const engine = setUpTasks('2025-03-07 08:00');

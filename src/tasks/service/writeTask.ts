@@ -1,10 +1,10 @@
 // The frame of the operations that change one task: finds it, or stores its occurrence, and changes it.
 import type { Task } from '#core/schema/Task.ts';
-import { materializeInTx } from '../resolveTask.ts';
-import { runWrite, type WriteTx } from '../runWrite.ts';
-import { taskEvents, type TaskContext } from '../taskEvents.ts';
-import type { TaskRef } from '../TaskRef.ts';
-import { ok, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
+import { materializeInTx } from '#tasks/resolveTask.ts';
+import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
+import { taskEvents, type TaskContext } from '#tasks/taskEvents.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 
 export const writeTask = (ref: TaskRef, change: (task: Task, tx: WriteTx) => void): TaskResult<Task> =>
   runWrite((tx) => {

@@ -1,7 +1,7 @@
 // The task engine as a test file finds it before each of its tests: an empty database, a clock that stands still.
 import { afterEach, beforeEach, vi } from 'vitest';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
-import { taskEvents, type TaskEvent } from '../taskEvents.ts';
+import { taskEvents, type TaskEvent } from '#tasks/taskEvents.ts';
 import { fillNotificationPort } from './taskFixtures.ts';
 
 interface TestEngine extends TestRealm {

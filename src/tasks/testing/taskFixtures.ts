@@ -9,14 +9,14 @@ import type { NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import type { DateSheetResult } from '../DateSheetResult.ts';
-import { createMasterTaskFromFirstTask } from '../recurring/createSeries.ts';
-import { createTaskDocEnhance } from '../recurring/createTask.ts';
-import { getRecurringTasks } from '../recurring/derivedTasks.ts';
-import { readOccurrences } from '../recurring/virtualOccurrences.ts';
-import { taskNotificationPort } from '../reminders/taskNotificationPort.ts';
-import { runWrite } from '../runWrite.ts';
-import { sortTasks } from '../taskSort.ts';
+import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
+import { createMasterTaskFromFirstTask } from '#tasks/recurring/createSeries.ts';
+import { createTaskDocEnhance } from '#tasks/recurring/createTask.ts';
+import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
+import { readOccurrences } from '#tasks/recurring/virtualOccurrences.ts';
+import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { sortTasks } from '#tasks/taskSort.ts';
 
 /** The notifications that are scheduled, by task id. */
 export function fillNotificationPort(): Map<string, Date> {

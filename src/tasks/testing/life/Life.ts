@@ -12,14 +12,14 @@ import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import type { DayList, ShownTask } from '../../observers/DayLists.ts';
-import { shownDays } from '../../observers/shownDays.ts';
-import { dayShiftOf, generatedDay } from '../../recurring/generatedDay.ts';
-import { generatedDayOf } from '../../recurring/recurringEngine.ts';
-import type { VirtualTask } from '../../recurring/virtualOccurrences.ts';
-import { taskNotificationPort } from '../../reminders/taskNotificationPort.ts';
-import { runWrite } from '../../runWrite.ts';
-import type { MoveTarget } from '../../service/move.ts';
+import type { DayList, ShownTask } from '#tasks/observers/DayLists.ts';
+import { shownDays } from '#tasks/observers/shownDays.ts';
+import { dayShiftOf, generatedDay } from '#tasks/recurring/generatedDay.ts';
+import { generatedDayOf } from '#tasks/recurring/recurringEngine.ts';
+import type { VirtualTask } from '#tasks/recurring/virtualOccurrences.ts';
+import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import type { MoveTarget } from '#tasks/service/move.ts';
 
 const MILLISECONDS_PER_HOUR = 3_600_000;
 

@@ -2,15 +2,15 @@
 import { dateFromDateOnly, formatDateToYMD, toDate } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { Task } from '#core/schema/Task.ts';
-import type { ShownTask } from '../../observers/DayLists.ts';
-import { TaskQuery } from '../../queries/TaskQuery.ts';
-import { readSeries } from '../../recurring/readSeries.ts';
-import { generatedDay } from '../../recurring/generatedDay.ts';
-import { generatedDayOf } from '../../recurring/recurringEngine.ts';
-import { ringsAt } from '../../reminders/reminderRules.ts';
-import { resolveTask } from '../../resolveTask.ts';
-import { toTaskRef } from '../../TaskRef.ts';
-import { isMaster } from '../../taskStatus.ts';
+import type { ShownTask } from '#tasks/observers/DayLists.ts';
+import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
+import { readSeries } from '#tasks/recurring/readSeries.ts';
+import { generatedDay } from '#tasks/recurring/generatedDay.ts';
+import { generatedDayOf } from '#tasks/recurring/recurringEngine.ts';
+import { ringsAt } from '#tasks/reminders/reminderRules.ts';
+import { resolveTask } from '#tasks/resolveTask.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { isMaster } from '#tasks/taskStatus.ts';
 import { daysAround, occurrenceOf, type Life } from './Life.ts';
 
 export function checkTasks(life: Life): void {
