@@ -50,6 +50,8 @@ test('a sheet grows with its content, and comes to the front again when the one 
   const sheet = page.getByRole('dialog', { name: 'Short' });
   await expect(events(page)).toHaveText('presented focused');
   const before = await top(sheet);
+  // As a browser does with a field, to bring it over the keyboard.
+  await sheet.getByText('Line 0').evaluate((line) => line.scrollIntoView());
   await press(page, 'Grow');
   await expectTop(sheet, before - 120);
 
