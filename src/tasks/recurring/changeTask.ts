@@ -5,11 +5,11 @@ import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { deleteTaskDoc, updateTaskCheck, updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import type { DateSheetResult } from '../DateSheetResult.ts';
-import { mergeReminderConfig } from '../reminders/reminderRules.ts';
-import { runWrite } from '../runWrite.ts';
-import { getSortTimeFromDate } from '../taskSort.ts';
-import { isMaster, TaskStatus } from '../taskStatus.ts';
+import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
+import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { getSortTimeFromDate } from '#tasks/taskSort.ts';
+import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
 
 type TaskSchedule = Pick<DateSheetResult, 'time' | 'isWhole' | 'reminderConfig' | 'repeatInfo'>;

@@ -4,9 +4,9 @@ import type { SubTask } from '#core/schema/SubTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { mergeReminderConfig } from '../reminders/reminderRules.ts';
-import { runWrite } from '../runWrite.ts';
-import { TaskStatus } from '../taskStatus.ts';
+import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
 import { hashedId } from './hashedId.ts';
 import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
 

@@ -1,8 +1,8 @@
 // Keeps the notification of a task in step with what was committed.
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
-import { ringsAt } from '../reminders/reminderRules.ts';
-import { taskNotificationPort } from '../reminders/taskNotificationPort.ts';
-import type { WriteTx } from '../runWrite.ts';
+import { ringsAt } from '#tasks/reminders/reminderRules.ts';
+import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
+import type { WriteTx } from '#tasks/runWrite.ts';
 
 /** Once per task and transaction, however many changes the task saw. */
 export function syncTaskNotificationAfterCommit(tx: WriteTx, taskId: string): void {

@@ -2,15 +2,21 @@
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { updateTaskStatusPure } from '../recurring/changeTask.ts';
-import { createNextTaskAndNow } from '../recurring/recurringEngine.ts';
-import { syncTaskNotificationAfterCommit } from '../recurring/syncTaskNotificationAfterCommit.ts';
-import { materializeInTx, resolveTask } from '../resolveTask.ts';
-import { runWrite, type WriteTx } from '../runWrite.ts';
-import { taskEvents, userContext, type TaskContext } from '../taskEvents.ts';
-import type { TaskRef } from '../TaskRef.ts';
-import { MASTER_STATUS_FIXED, ok, STATUS_INVALID, TASK_NOT_FOUND, type TaskResult } from '../TaskResult.ts';
-import { isMaster, nextToggleStatus, TaskStatus } from '../taskStatus.ts';
+import { updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';
+import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/recurring/syncTaskNotificationAfterCommit.ts';
+import { materializeInTx, resolveTask } from '#tasks/resolveTask.ts';
+import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
+import { taskEvents, userContext, type TaskContext } from '#tasks/taskEvents.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import {
+  MASTER_STATUS_FIXED,
+  ok,
+  STATUS_INVALID,
+  TASK_NOT_FOUND,
+  type TaskResult,
+} from '#tasks/TaskResult.ts';
+import { isMaster, nextToggleStatus, TaskStatus } from '#tasks/taskStatus.ts';
 
 const isSettable = (status: number) =>
   status === TaskStatus.Normal || status === TaskStatus.Finished || status === TaskStatus.Abandoned;

@@ -4,13 +4,17 @@ import { currentOwner } from '#core/records/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { getDeriveTasks, updateDeriveTasks, updateTaskAndDeriveTasks } from '../recurring/derivedTasks.ts';
-import { syncTaskNotificationAfterCommit } from '../recurring/syncTaskNotificationAfterCommit.ts';
-import { ringsAt } from '../reminders/reminderRules.ts';
-import { resolveTask } from '../resolveTask.ts';
-import { runWrite, type WriteTx } from '../runWrite.ts';
-import { userContext } from '../taskEvents.ts';
-import type { TaskRef } from '../TaskRef.ts';
+import {
+  getDeriveTasks,
+  updateDeriveTasks,
+  updateTaskAndDeriveTasks,
+} from '#tasks/recurring/derivedTasks.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/recurring/syncTaskNotificationAfterCommit.ts';
+import { ringsAt } from '#tasks/reminders/reminderRules.ts';
+import { resolveTask } from '#tasks/resolveTask.ts';
+import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
+import { userContext } from '#tasks/taskEvents.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
 import {
   NOTHING_TO_CHANGE,
   ok,
@@ -18,8 +22,8 @@ import {
   TASK_NOT_FOUND,
   TITLE_EMPTY,
   type TaskResult,
-} from '../TaskResult.ts';
-import { isMaster } from '../taskStatus.ts';
+} from '#tasks/TaskResult.ts';
+import { isMaster } from '#tasks/taskStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
 /** What is left out stays as it is. */
