@@ -1,12 +1,24 @@
 // The rows that choose what the home tab shows. In the sidebar of a wide window the other tabs stand among them.
 import { observer } from 'mobx-react-lite';
 import { HomeDrawerType } from '#core/HomeDrawerType.ts';
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { currentOwner } from '#core/records/SharedCommon.ts';
+import { Task } from '#core/schema/Task.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { DrawerCell } from '#shell/services/DrawerCell.tsx';
 import { useDrawerContext } from '#shell/services/useDrawerContext.ts';
 import { useDrawerSidebar } from '#shell/services/useDrawerSidebar.ts';
 import { useStores } from '#shell/services/useStores.ts';
+import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import css from './DrawerTaskList.module.css';
+
+/** Tasks that take so long to draw that the closing drawer would stutter. */
+const LARGE_INBOX = 200;
+
+function isInboxLarge(): boolean {
+  const { realm, user } = currentOwner();
+  return TaskQuery.collection(activeObjects(realm, Task), user).length >= LARGE_INBOX;
+}
 
 export const DrawerTaskList = observer(function DrawerTaskList() {
   const drawer = useDrawerContext();
@@ -20,7 +32,8 @@ export const DrawerTaskList = observer(function DrawerTaskList() {
       testID={`drawer-${type}`}
       isSelected={drawer.drawerType.type === type && (sidebar?.active ?? true)}
       onPress={() => {
-        drawer.setDrawerType({ type }, { immediate: true });
+        const isInboxConcerned = [type, drawer.drawerType.type].includes(HomeDrawerType.collection);
+        drawer.setDrawerType({ type }, { immediate: !isInboxConcerned || !isInboxLarge() });
         drawer.setShowDrawer(false);
         sidebar?.onSelect();
       }}
