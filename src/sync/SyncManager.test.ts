@@ -117,3 +117,11 @@ test('the next account does not wait for the one that left', async () => {
   expect(await Promise.all(stopped)).toEqual([expect.any(RunStopped), expect.any(RunStopped)]);
   expect(left.questions).toHaveLength(1);
 });
+
+test('an account that leaves when its upload is done asks for nothing more', async () => {
+  createTag();
+  run.answer = () => ({ success: true, needsRefresh: true });
+  const leave = () => void (run.isSignedIn = false);
+  await expect(manager.syncUploadWithRefreshInfo(leave)).rejects.toThrow(RunStopped);
+  expect(paths()).toEqual(['upload']);
+});

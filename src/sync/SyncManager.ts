@@ -83,8 +83,8 @@ export class SyncManager {
     const fullSync = { run, end };
     this.#fullSync = fullSync;
     try {
-      await this.#upload.start(run, options.uploadProgressCallback);
-      const download = await this.#download.start(run, options.downloadProgressCallback);
+      await waitIn(run, this.#upload.start(run, options.uploadProgressCallback));
+      const download = await waitIn(run, this.#download.start(run, options.downloadProgressCallback));
       await this.#postSyncCleanup(run, download);
       options.onCompleted?.(run);
     } finally {
@@ -96,7 +96,7 @@ export class SyncManager {
   /** Uploads, and downloads when the server holds something newer. */
   syncUploadWithRefreshInfo(onProgress?: (progress: UploadProgress) => void): Promise<UploadResult> {
     return this.#logged('上传并刷新', async (run) => {
-      const result = await this.#upload.start(run, onProgress);
+      const result = await waitIn(run, this.#upload.start(run, onProgress));
       if (result.needsRefresh) await this.#download.start(run);
       return result;
     });
@@ -156,6 +156,6 @@ export class SyncManager {
 }
 
 async function syncModel(run: SyncRun, modelName: string): Promise<void> {
-  await uploadModelChanges(run, modelName);
+  await waitIn(run, uploadModelChanges(run, modelName));
   await downloadModelChanges(run, modelName);
 }
