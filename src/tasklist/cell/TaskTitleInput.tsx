@@ -54,7 +54,7 @@ export const TaskTitleInput = observer(function TaskTitleInput({
       )}
       <button
         type="button"
-        className={css.title}
+        className={`small ${css.title}`}
         data-struck={task.status === TaskStatus.Finished}
         onClick={edit}
       >
