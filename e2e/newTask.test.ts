@@ -1,5 +1,6 @@
 // The road of a new task: written down, put in its place, ticked off, and the same on the other device.
 import type { Page } from '@playwright/test';
+import { TaskStatus } from '../src/core/schema/TaskStatus.ts';
 import { enterApp } from './enterApp.ts';
 import { signInByEmail } from './signInByEmail.ts';
 import { startServer } from './startServer.ts';
@@ -33,6 +34,11 @@ test('a task goes from the quick sheet through the list to the other device and 
   server,
 }) => {
   test.slow();
+  const { accounts, records } = server.backend;
+  const statusOnServer = () => {
+    const account = accounts.find({ kind: 'email', value: ADDRESS })!;
+    return records.list(account, 'TaskV1')[0]?.status;
+  };
   await enterApp(page);
   await signInByEmail(page, server, ADDRESS);
 
@@ -51,20 +57,16 @@ test('a task goes from the quick sheet through the list to the other device and 
   await expect(section(page, '无日期')).toBeVisible();
   // What changes while the first sync runs waits for the next one, which the next start brings.
   await page.reload();
+  await expect.poll(statusOnServer).toBe(TaskStatus.Normal);
 
   const other = await (await browser.newContext()).newPage();
   await enterApp(other);
   passed += PAUSE;
   await signInByEmail(other, server, ADDRESS);
-  await expect(async () => {
-    await other.reload();
-    await expect(mark(other, '未完成')).toBeVisible({ timeout: 3000 });
-  }).toPass();
   await mark(other, '未完成').tap();
   await expect(section(other, '已完成')).toBeVisible();
   await other.reload();
-  await expect(async () => {
-    await page.reload();
-    await expect(section(page, '已完成')).toBeVisible({ timeout: 3000 });
-  }).toPass();
+  await expect.poll(statusOnServer).toBe(TaskStatus.Finished);
+  await page.reload();
+  await expect(section(page, '已完成')).toBeVisible();
 });
