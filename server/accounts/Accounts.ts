@@ -60,6 +60,12 @@ export class Accounts {
     return row?.account ?? null;
   }
 
+  /** Whether no other account signs in with it. */
+  mayBind(account: string, identity: Identity): boolean {
+    const owner = this.find(identity);
+    return owner === null || owner === account;
+  }
+
   /**
    * From now on, the identity signs in to this account, in place of an earlier one of its kind, and the account is no
    * visitor's any more. `shown` goes to its `User`. An identity of another account throws.

@@ -12,8 +12,7 @@ const bindContact = (path: string, body: v.GenericSchema<unknown, ContactWithCod
     body,
     handle({ body: { contact, code }, account, backend: { accounts, codes }, now }) {
       if (!codes.use(account.id, contact.value, code, now)) return refuse('验证码错误或已过期');
-      const owner = accounts.find(contact);
-      if (owner !== null && owner !== account.id) return refuse(taken);
+      if (!accounts.mayBind(account.id, contact)) return refuse(taken);
       accounts.bind(account.id, contact, shownContact(contact));
       return success();
     },

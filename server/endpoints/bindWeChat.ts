@@ -16,8 +16,7 @@ export const bindWeChat = endpoint({
 
     const identity: Identity = { kind: 'weChat', value: person.unionId };
     return backend.transaction(() => {
-      const owner = accounts.find(identity);
-      if (owner !== null && owner !== account.id) return refuse('该微信已被绑定!');
+      if (!accounts.mayBind(account.id, identity)) return refuse('该微信已被绑定!');
       accounts.bind(account.id, identity, { wxUnionId: person.unionId, wxOpenId: person.openId });
       return success();
     });

@@ -10,10 +10,8 @@ const mayBind = (path: string, body: v.GenericSchema<unknown, Contact>) =>
     access: 'account',
     limit: { calls: 20, per: 60_000 },
     body,
-    handle({ body: contact, account, backend }) {
-      const owner = backend.accounts.find(contact);
-      return success({ data: owner === null || owner === account.id });
-    },
+    handle: ({ body: contact, account, backend: { accounts } }) =>
+      success({ data: accounts.mayBind(account.id, contact) }),
   });
 
 export const mayBindPhone = mayBind('v3/auth/verifyPhone', phone);
