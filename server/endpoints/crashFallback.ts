@@ -1,10 +1,10 @@
 // Takes the crashes and errors that the app's own queue reports.
 import * as v from 'valibot';
 import { endpoint } from '../endpoint.ts';
+import { keepReports } from '../keepReports.ts';
 import { success } from '../reply.ts';
 
-/** Older ones make room. */
-const MOST_EVENTS = 10_000;
+/** Characters. Longer ones are dropped. */
 const LONGEST_EVENT = 20_000;
 
 export const crashFallback = endpoint({
@@ -18,15 +18,10 @@ export const crashFallback = endpoint({
     events: v.pipe(v.array(v.unknown()), v.maxLength(50)),
     source: v.literal('app-fallback'),
   }),
-  handle({ body, account, backend: { database }, now }) {
-    const add = database.prepare('INSERT INTO crashEvents (account, receivedAt, json) VALUES (?, ?, ?)');
-    for (const event of body.events) {
-      const json = JSON.stringify(event);
-      if (json.length <= LONGEST_EVENT) add.run(account.id, now, json);
-    }
-    database
-      .prepare('DELETE FROM crashEvents WHERE number <= (SELECT max(number) FROM crashEvents) - ?')
-      .run(MOST_EVENTS);
+  handle(call) {
+    const events = call.body.events.map((event) => JSON.stringify(event));
+    const shortEvents = events.filter(({ length }) => length <= LONGEST_EVENT);
+    keepReports(call, 'crashEvents', shortEvents);
     return success();
   },
 });
