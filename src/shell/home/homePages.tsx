@@ -2,13 +2,13 @@
 import type { ComponentType } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/HomeDrawerType.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import { NotYetBuilt } from '#shell/navigation/OpenPage.tsx';
+import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
 import { CollectionBoxContent } from './CollectionBoxContent.tsx';
 import css from './HomePage.module.css';
 
 /** Stands where a page is still to be built. */
-function OpenHomePage() {
+function UnbuiltHomePage() {
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   return (
     <div className={css.pane} style={{ paddingBottom: tabBarHeight }}>
@@ -22,8 +22,8 @@ export const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerP
   // The inbox's tasks, until the schedule's day tabs are there.
   [HomeDrawerType.today]: () => <CollectionBoxContent title="日程" />,
   [HomeDrawerType.collection]: () => <CollectionBoxContent />,
-  [HomeDrawerType.category]: OpenHomePage,
-  [HomeDrawerType.eisenhower]: OpenHomePage,
-  [HomeDrawerType.anniversary]: OpenHomePage,
-  [HomeDrawerType.diary]: OpenHomePage,
+  [HomeDrawerType.category]: UnbuiltHomePage,
+  [HomeDrawerType.eisenhower]: UnbuiltHomePage,
+  [HomeDrawerType.anniversary]: UnbuiltHomePage,
+  [HomeDrawerType.diary]: UnbuiltHomePage,
 };

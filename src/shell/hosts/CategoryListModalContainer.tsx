@@ -1,6 +1,6 @@
 // The list picker in its sheet, and the sheet over it that names a new list.
 import { observer } from 'mobx-react-lite';
-import { NotYetBuilt } from '#shell/navigation/OpenPage.tsx';
+import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { EasyTaskListModalHost } from '#ui/overlays/EasyTaskListModalHost.tsx';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useWindowSize } from '#platform/screen/useWindowSize.ts';
-import { NotYetBuilt } from '#shell/navigation/OpenPage.tsx';
+import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import css from './TaskListModal.module.css';

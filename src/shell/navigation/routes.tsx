@@ -4,20 +4,19 @@ import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonWebPage } from '#shell/start/CommonWebPage.tsx';
 import { detailScreens } from '#shell/wide/detailScreens.tsx';
 import { onDemand } from './onDemand.tsx';
-import { OpenPage } from './OpenPage.tsx';
-import { OPEN_ROUTES, type OpenRoute } from './openRoutes.ts';
+import { UnbuiltPage } from './UnbuiltPage.tsx';
+import { UNBUILT_ROUTES, type UnbuiltRoute } from './unbuiltRoutes.ts';
 import { TabScreen } from './TabScreen.tsx';
 
-const openPages = Object.fromEntries(Object.keys(OPEN_ROUTES).map((name) => [name, OpenPage])) as Record<
-  OpenRoute,
-  typeof OpenPage
->;
+const unbuiltPages = Object.fromEntries(
+  Object.keys(UNBUILT_ROUTES).map((name) => [name, UnbuiltPage]),
+) as Record<UnbuiltRoute, typeof UnbuiltPage>;
 
 export const routes: ScreenTable<RootRoutes> = {
   HomeTab: TabScreen,
-  ...openPages,
+  ...unbuiltPages,
   ...detailScreens,
-  DiaryMemoryPage: { component: OpenPage, transition: 'fade' },
+  DiaryMemoryPage: { component: UnbuiltPage, transition: 'fade' },
   CommonWebPage,
   TaskListAll: onDemand(async () => (await import('#tasklist/all/TaskListAll.tsx')).TaskListAll),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),

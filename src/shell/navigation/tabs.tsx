@@ -8,16 +8,16 @@ import { rootNavigation } from '#shell/services/rootNavigation.ts';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
-import css from './OpenPage.module.css';
-import { NotYetBuilt } from './OpenPage.tsx';
+import css from './UnbuiltPage.module.css';
+import { NotYetBuilt } from './UnbuiltPage.tsx';
 
-interface OpenTabProps {
+interface UnbuiltTabProps {
   route: { name: keyof TabRoutes };
   children?: ReactNode;
 }
 
 /** Stands where a tab is still to be built. */
-function OpenTab({ route, children }: OpenTabProps) {
+function UnbuiltTab({ route, children }: UnbuiltTabProps) {
   const top = useSafeAreaStore((store) => store.top);
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   return (
@@ -30,13 +30,13 @@ function OpenTab({ route, children }: OpenTabProps) {
 }
 
 /** A wide window has no other way to sign in. */
-const OpenMineTab = observer(function OpenMineTab({ route }: OpenTabProps) {
+const UnbuiltMineTab = observer(function UnbuiltMineTab({ route }: UnbuiltTabProps) {
   const { isFormal } = useUser();
   return (
-    <OpenTab route={route}>
+    <UnbuiltTab route={route}>
       {!isFormal && <ZButton title="点击登录" onPress={() => rootNavigation.navigate('LoginPage')} />}
-    </OpenTab>
+    </UnbuiltTab>
   );
 });
 
-export const tabs = { Home: HomePage, Week: OpenTab, Month: OpenTab, Mine: OpenMineTab };
+export const tabs = { Home: HomePage, Week: UnbuiltTab, Month: UnbuiltTab, Mine: UnbuiltMineTab };

@@ -1,10 +1,10 @@
 // The pages that open beside the tabs in a wide window, and over them in a narrow one.
 import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
-import { OpenPage } from '#shell/navigation/OpenPage.tsx';
+import { UnbuiltPage } from '#shell/navigation/UnbuiltPage.tsx';
 import type { DetailPanelRoutes } from '#shell/services/detailPanelStore.ts';
 
 export const detailScreens: ScreenTable<DetailPanelRoutes> = {
-  TaskDetail: OpenPage,
-  MasterTaskDetail: OpenPage,
-  DiaryWritePage: OpenPage,
+  TaskDetail: UnbuiltPage,
+  MasterTaskDetail: UnbuiltPage,
+  DiaryWritePage: UnbuiltPage,
 };

@@ -1,12 +1,12 @@
 // Stands where a page is still to be built, and says so.
 import type { ReactNode } from 'react';
 import { NavBar } from '#shell/services/NavBar.tsx';
-import css from './OpenPage.module.css';
-import { OPEN_ROUTES, type OpenRoute } from './openRoutes.ts';
+import css from './UnbuiltPage.module.css';
+import { UNBUILT_ROUTES, type UnbuiltRoute } from './unbuiltRoutes.ts';
 
-export const OpenPage = ({ route }: { route: { name: string } }) => (
+export const UnbuiltPage = ({ route }: { route: { name: string } }) => (
   <div className={css.page}>
-    <NavBar title={OPEN_ROUTES[route.name as OpenRoute]} />
+    <NavBar title={UNBUILT_ROUTES[route.name as UnbuiltRoute]} />
     <NotYetBuilt />
   </div>
 );

@@ -1,5 +1,5 @@
 // Pages that are still to be built, with their titles. Whoever builds one takes it off here and puts it into `routes.tsx`.
-export const OPEN_ROUTES = {
+export const UNBUILT_ROUTES = {
   Day: '日程',
   WeekReportCreate: '周报',
   TaskDetail: '任务详情',
@@ -56,4 +56,4 @@ export const OPEN_ROUTES = {
   AnniversaryPage: '纪念日',
 } as const;
 
-export type OpenRoute = keyof typeof OPEN_ROUTES;
+export type UnbuiltRoute = keyof typeof UNBUILT_ROUTES;
