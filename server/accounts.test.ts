@@ -193,10 +193,11 @@ test('an expired token can be exchanged, one of a deleted account cannot', async
 
 test('an endless e-mail address is refused at once', async () => {
   const { token } = await register();
-  const start = performance.now();
+  const start = process.cpuUsage();
   const answer = await call('v3/auth/verifyEmail', { email: `a@${'a.'.repeat(100_000)}` }, token);
   expect(answer.status).toBe(400);
-  expect(performance.now() - start).toBeLessThan(1000);
+  // Microseconds of the processor, which other programs don't stretch.
+  expect(process.cpuUsage(start).user).toBeLessThan(1_000_000);
 });
 
 test('WeChat signs in only where a test has switched its stand-in on', async () => {
