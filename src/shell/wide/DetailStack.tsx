@@ -10,8 +10,8 @@ import {
   type DetailPanelRoutes,
   type DetailPanelTarget,
 } from '#shell/services/detailPanelStore.ts';
+import { PaneDismissProvider } from '#shell/services/PaneDismissProvider.tsx';
 import { rootNavigation } from '#shell/services/rootNavigation.ts';
-import { PaneDismissProvider } from '#shell/services/usePaneDismiss.ts';
 import { detailScreens } from './detailScreens.tsx';
 
 const panelNavigation = new NavigationRef<DetailPanelRoutes>();
@@ -32,7 +32,7 @@ export function DetailStack({ target }: { target: DetailPanelTarget }) {
     if (!compareStructural(getShownDetail(), target)) panelNavigation.reset([toRoute(target)]);
   }, [target]);
   return (
-    <PaneDismissProvider value={closePanel}>
+    <PaneDismissProvider onDismiss={closePanel}>
       <StackNavigator<DetailPanelRoutes>
         screens={detailScreens}
         start={[toRoute(target)]}
