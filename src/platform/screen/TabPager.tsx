@@ -14,8 +14,8 @@ interface TabPagerProps {
   onIndexChange: (index: number) => void;
   /** No turning by finger. */
   isLocked?: boolean;
-  /** Follows the position in pages, for a mark that moves along. */
-  onPosition?: (position: number) => void;
+  /** The caller's own, for a mark that moves along with the pages. */
+  motion?: PagerMotion;
 }
 
 export function TabPager({
@@ -24,10 +24,11 @@ export function TabPager({
   index,
   onIndexChange,
   isLocked,
-  onPosition,
+  motion: given,
 }: TabPagerProps) {
   const last = pageKeys.length - 1;
-  const [motion] = useState(() => new PagerMotion(index));
+  const [own] = useState(() => new PagerMotion(index));
+  const motion = given ?? own;
   const [built, setBuilt] = useState<ReadonlySet<string>>(new Set());
   if (!built.has(pageKeys[index]!)) setBuilt(new Set([...built, pageKeys[index]!]));
 
@@ -35,10 +36,6 @@ export function TabPager({
   useLayoutEffect(() => {
     if (motion.target !== index) void motion.turnTo(index);
   }, [motion, index]);
-  useLayoutEffect(
-    () => (onPosition ? motion.position.subscribe(onPosition) : undefined),
-    [motion, onPosition],
-  );
 
   return (
     <PagerRow

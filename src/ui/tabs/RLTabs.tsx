@@ -8,7 +8,7 @@ import {
   type ReactNode,
   type Ref,
 } from 'react';
-import { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
+import { PagerMotion } from '#platform/screen/PagerMotion.ts';
 import { TabPager } from '#platform/screen/TabPager.tsx';
 import css from './RLTabs.module.css';
 import { TabBar } from './TabBar.tsx';
@@ -46,8 +46,7 @@ export function RLTabs(props: RLTabsProps) {
   const [chosen, setChosen] = useState(initialPage);
   // A tab that has gone may have been the last one, and in front.
   const activeTab = Math.max(0, Math.min(chosen, tabs.length - 1));
-  const [ratio] = useState(() => new AnimatedValue(initialPage));
-  const [followPages] = useState(() => (position: number) => ratio.set(position));
+  const [motion] = useState(() => new PagerMotion(activeTab));
 
   const change = (i: number) => {
     onChangeTab?.({ i, from: activeTab });
@@ -59,7 +58,7 @@ export function RLTabs(props: RLTabsProps) {
     tabs: tabs.map(({ props: { title, renderTab } }, index) => ({ index, title, renderTab })),
     activeTab,
     onPressTabButton: change,
-    scrollXRatio: ratio,
+    scrollXRatio: motion.position,
     type: props.type,
     tabBarBackgroundColor: props.tabBarBackgroundColor,
   };
@@ -74,7 +73,7 @@ export function RLTabs(props: RLTabsProps) {
             index={activeTab}
             onIndexChange={change}
             isLocked={props.locked}
-            onPosition={followPages}
+            motion={motion}
           />
         )}
       </div>
