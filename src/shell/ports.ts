@@ -28,11 +28,8 @@ export function fillPorts(): void {
   installSession();
   installTaskNotificationPort();
   navigation.fill({
-    isReady: rootNavigation.isReady,
-    goBack: rootNavigation.goBack,
-    dispatch: rootNavigation.dispatch,
-    getRootState: rootNavigation.getRootState,
-    getCurrentRoute: rootNavigation.getCurrentRoute,
+    ...rootNavigation,
+    // Lower layers don't know the table of routes.
     navigate: (name, params) => rootNavigation.dispatch({ type: 'NAVIGATE', target: { name, params } }),
   });
   syncWatchers.fill({

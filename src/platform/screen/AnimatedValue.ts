@@ -20,7 +20,7 @@ type Step = (seconds: number) => number | null;
 const LONGEST_FRAME = 0.064; // seconds; after a blocked moment the value goes on where it was instead of jumping
 const SPRING_STEP = 0.001;
 
-export const easeOutCubic = (progress: number) => 1 - (1 - progress) ** 3;
+const easeOut = (progress: number) => 1 - (1 - progress) ** 3;
 
 export class AnimatedValue {
   /** Units per second while an animation runs, else 0. */
@@ -58,12 +58,12 @@ export class AnimatedValue {
     endRun?.('interrupted');
   }
 
-  timing(target: number, milliseconds: number, easing = easeOutCubic): Promise<RunEnd> {
+  timing(target: number, milliseconds: number): Promise<RunEnd> {
     const start = this.#value;
     let elapsed = 0;
     return this.#run(target, (seconds) => {
       elapsed += seconds * 1000;
-      return elapsed >= milliseconds ? null : start + (target - start) * easing(elapsed / milliseconds);
+      return elapsed >= milliseconds ? null : start + (target - start) * easeOut(elapsed / milliseconds);
     });
   }
 

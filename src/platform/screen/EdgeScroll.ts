@@ -1,21 +1,20 @@
 // Scrolls a list by itself while a dragged row is held near its upper or lower edge.
 
 interface EdgeScrollOptions {
-  /** Height of the zones at either edge. */
-  zone?: number;
   /** Height of the bars that cover the list's lower edge. */
   bottomInset?: number;
   /** The content has moved under the resting finger. */
   onScrolled: () => void;
 }
 
-const DEFAULT_ZONE = 72;
+/** Height of the zones at either edge. */
+const ZONE = 72;
 const SLOWEST = 4; // pixels per frame
 
 /** Pixels for one frame: the deeper in the zone, or beyond the edge, the faster. */
-export function edgeScrollStep(y: number, height: number, zone: number): number {
-  if (y < zone) return -Math.max(SLOWEST, Math.round((zone - y) / 4));
-  const depth = y - (height - zone);
+function edgeScrollStep(y: number, height: number): number {
+  if (y < ZONE) return -Math.max(SLOWEST, Math.round((ZONE - y) / 4));
+  const depth = y - (height - ZONE);
   return depth > 0 ? Math.max(SLOWEST, Math.round(depth / 4)) : 0;
 }
 
@@ -42,11 +41,11 @@ export class EdgeScroll {
   }
 
   #scroll = () => {
-    const { zone = DEFAULT_ZONE, bottomInset = 0, onScrolled } = this.#options;
+    const { bottomInset = 0, onScrolled } = this.#options;
     const scroller = this.#scroller;
     const y = this.#fingerY - scroller.getBoundingClientRect().top;
     const before = scroller.scrollTop;
-    scroller.scrollTop += edgeScrollStep(y, scroller.clientHeight - bottomInset, zone);
+    scroller.scrollTop += edgeScrollStep(y, scroller.clientHeight - bottomInset);
     if (scroller.scrollTop !== before) onScrolled();
     this.#frame = requestAnimationFrame(this.#scroll);
   };

@@ -25,9 +25,6 @@ export class ScreenNavigation<Routes> extends NavigationCommands<Routes> {
   /** Closes this page, wherever it is; a page that has gone already closes no other. */
   readonly goBack = (): void => this.dispatch({ type: 'GO_BACK', source: this.#routeKey });
 
-  readonly setParams = (params: object): void =>
-    this.dispatch({ type: 'SET_PARAMS', source: this.#routeKey, params });
-
   readonly isFocused = (): boolean => this.#navigator.isFocused(this.#routeKey);
 
   /** Gives back the function that ends the listening. */

@@ -35,7 +35,6 @@ export interface SheetProps extends SheetEvents {
   maxContentWidth?: number;
   className?: string;
   style?: CSSProperties;
-  contentClassName?: string;
   contentStyle?: CSSProperties;
 }
 

@@ -99,7 +99,7 @@ export function SheetBody(props: SheetBodyProps) {
           {props.header}
         </div>
         <div className={css.body}>
-          <div ref={content} className={props.contentClassName} style={props.contentStyle}>
+          <div ref={content} style={props.contentStyle}>
             {props.children}
           </div>
         </div>

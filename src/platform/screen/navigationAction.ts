@@ -13,8 +13,7 @@ export type NavigationAction =
   | { type: 'POP'; count: number }
   | { type: 'POP_TO_TOP' }
   /** From the lowest page to the one in front. */
-  | { type: 'RESET'; targets: readonly RouteTarget[] }
-  | { type: 'SET_PARAMS'; source: string; params: object };
+  | { type: 'RESET'; targets: readonly RouteTarget[] };
 
 export interface NavigationState {
   readonly routes: readonly Route[];
@@ -24,12 +23,6 @@ export interface NavigationState {
 
 function withLastInFront(routes: readonly Route[]): NavigationState {
   return { routes, index: routes.length - 1 };
-}
-
-function withParams(state: NavigationState, key: string, params: object): NavigationState | null {
-  if (!state.routes.some((route) => route.key === key)) return null;
-  const change = (route: Route) => ({ ...route, params: { ...route.params, ...params } });
-  return { ...state, routes: state.routes.map((route) => (route.key === key ? change(route) : route)) };
 }
 
 /** null: not a matter for this stack, so whoever holds it is asked. */
@@ -62,20 +55,14 @@ export function actOnStack(
         : withLastInFront(routes.slice(0, Math.max(1, routes.length - action.count)));
     case 'POP_TO_TOP':
       return routes.length === 1 ? null : withLastInFront(routes.slice(0, 1));
-    case 'RESET':
-      return withLastInFront(action.targets.map(makeRoute));
     default:
-      return withParams(state, action.source, action.params);
+      return withLastInFront(action.targets.map(makeRoute));
   }
 }
 
 /** Tabs only come to the front; everything else is a matter for whoever holds them. */
 export function actOnTabs(state: NavigationState, action: NavigationAction): NavigationState | null {
-  if (action.type === 'SET_PARAMS') return withParams(state, action.source, action.params);
   if (action.type !== 'NAVIGATE') return null;
-  const { name, params } = action.target;
-  const index = state.routes.findIndex((route) => route.name === name);
-  if (index < 0) return null;
-  const shown = { ...state, index };
-  return params ? withParams(shown, state.routes[index]!.key, params) : shown;
+  const index = state.routes.findIndex(({ name }) => name === action.target.name);
+  return index < 0 ? null : { ...state, index };
 }

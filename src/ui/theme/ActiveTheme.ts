@@ -1,6 +1,5 @@
 // The theme that a signed-in user sees now. It follows their settings, the stored themes, the system and the clock.
 import { makeAutoObservable, observableRef } from 'mobx';
-import type { ThemeColors } from '#core/ports/palettes.ts';
 import { deepEqual } from '#core/deepEqual.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
@@ -29,10 +28,6 @@ export class ActiveTheme {
     this.#user = user;
     this.record = this.#resolve();
     makeAutoObservable(this, { record: observableRef });
-  }
-
-  get colors(): ThemeColors {
-    return this.record.colors;
   }
 
   /** Gives back the function that ends the following. */
