@@ -5,15 +5,15 @@ import { detailPanelStore } from './detailPanelStore.ts';
 import { rootNavigation } from './rootNavigation.ts';
 import type { TabRoutes } from './RootRoutes.ts';
 
-/** What a tab bar is given: the tabs in their order, the one in front, and how to bring another there. */
-export type TabBarProps = Omit<Tabs<TabRoutes>, 'pages'>;
+/** What the main tab bar is given: the tabs in their order, the one in front, and how to bring another there. */
+export type MainTabs = Omit<Tabs<TabRoutes>, 'pages'>;
 
 function giveFeedback(): void {
   if (Shared.perference?.tabfeedback) Shared.triggerFeedback();
 }
 
 /** The detail panel belongs to the tab that was left. */
-export function pressTab({ names, index, select }: TabBarProps, name: keyof TabRoutes): void {
+export function pressTab({ names, index, select }: MainTabs, name: keyof TabRoutes): void {
   giveFeedback();
   if (names[index] === name) return;
   detailPanelStore.close();

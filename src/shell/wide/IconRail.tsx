@@ -1,10 +1,10 @@
 // The tabs as a column of icons, with the search above them.
 import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
 import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
-import { pressSearch, pressTab, type TabBarProps } from '#shell/services/tabPresses.ts';
+import { pressSearch, pressTab, type MainTabs } from '#shell/services/tabPresses.ts';
 import css from './IconRail.module.css';
 
-export const IconRail = (tabs: TabBarProps) => (
+export const IconRail = (tabs: MainTabs) => (
   <nav className={css.rail}>
     <button type="button" className={css.item} aria-label="搜索" onClick={pressSearch}>
       <TabBarGlyph name="search" size={TAB_ICON_SIZE} />

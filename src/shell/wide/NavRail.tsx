@@ -1,7 +1,7 @@
 // The tab bar of a wide window, at the left edge: a column of icons, or a whole sidebar where there is room for one.
 import { observer } from 'mobx-react-lite';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import type { TabBarProps } from '#shell/services/tabPresses.ts';
+import type { MainTabs } from '#shell/services/tabPresses.ts';
 import { useAuxPaneVisible } from '#shell/services/useAuxPaneVisible.ts';
 import { NAV_RAIL_WIDTH, WIDE_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { IconRail } from './IconRail.tsx';
@@ -11,7 +11,7 @@ import { WideSidebar } from './WideSidebar.tsx';
 /** Layout pixels between the panel and the edges of the window. */
 const GAP = 10;
 
-export const NavRail = observer(function NavRail(tabs: TabBarProps) {
+export const NavRail = observer(function NavRail(tabs: MainTabs) {
   const hasRoom = useAuxPaneVisible();
   const top = useSafeAreaStore((store) => store.top);
   const bottom = useSafeAreaStore((store) => store.bottom);

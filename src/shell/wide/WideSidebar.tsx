@@ -1,11 +1,10 @@
 // The tabs as a sidebar: the user, the search, and the drawer's rows with those of the other tabs among them.
-import { useMemo } from 'react';
 import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
 import { DrawerTaskList } from '#shell/home/DrawerTaskList.tsx';
 import { DrawerCell } from '#shell/services/DrawerCell.tsx';
 import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
-import { pressSearch, pressTab, type TabBarProps } from '#shell/services/tabPresses.ts';
-import { DrawerSidebarContext } from '#shell/services/useDrawerSidebar.ts';
+import { pressSearch, pressTab, type MainTabs } from '#shell/services/tabPresses.ts';
+import { DrawerSidebarContext, type DrawerSidebar } from '#shell/services/useDrawerSidebar.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import css from './WideSidebar.module.css';
 
@@ -14,32 +13,25 @@ const TAB_ROWS = [
   { name: 'Month', title: '月视图' },
 ] as const;
 
-export function WideSidebar({ names, index, select }: TabBarProps) {
-  const inFront = names[index];
-  const sidebar = useMemo(() => {
-    const tabs = { names, index, select };
-    return {
-      active: names[index] === 'Home',
-      onSelect: () => pressTab(tabs, 'Home'),
-      renderTabRows: () =>
-        TAB_ROWS.map(({ name, title }) => (
-          <DrawerCell
-            key={name}
-            title={title}
-            isSelected={names[index] === name}
-            onPress={() => pressTab(tabs, name)}
-          />
-        )),
-    };
-  }, [names, index, select]);
+export function WideSidebar(tabs: MainTabs) {
+  const inFront = tabs.names[tabs.index];
+  const sidebar: DrawerSidebar = {
+    active: inFront === 'Home',
+    onSelect: () => pressTab(tabs, 'Home'),
+    renderTabRows: () =>
+      TAB_ROWS.map(({ name, title }) => (
+        <DrawerCell
+          key={name}
+          title={title}
+          isSelected={inFront === name}
+          onPress={() => pressTab(tabs, name)}
+        />
+      )),
+  };
   return (
     <>
       <div className={css.user}>
-        <DrawerHeader
-          plain
-          isSelected={inFront === 'Mine'}
-          onPressUser={() => pressTab({ names, index, select }, 'Mine')}
-        />
+        <DrawerHeader plain isSelected={inFront === 'Mine'} onPressUser={() => pressTab(tabs, 'Mine')} />
       </div>
       <button type="button" className={`small ${css.search}`} onClick={pressSearch}>
         <TabBarGlyph name="search" size={17} />
