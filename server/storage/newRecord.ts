@@ -5,7 +5,7 @@ interface RecordClass {
   props: Record<string, { kind: string }>;
 }
 
-function emptyValue(kind: string): unknown {
+export function emptyValue(kind: string): unknown {
   if (kind === 'list') return [];
   return kind === 'dictionary' ? {} : null;
 }

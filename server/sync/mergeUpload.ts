@@ -1,14 +1,14 @@
 // What becomes of a record when a device sends its version: the server's record with the changes that a device may make.
+import { isReviewProperty } from '#core/schema/Note.ts';
 import { newRecord } from '../storage/newRecord.ts';
 import { isSubList } from '../storage/placeOf.ts';
 import type { StoredRecord, WireRecord } from '../storage/RecordStore.ts';
 import { findClass, type Properties } from './readRecord.ts';
 
-const REVIEW_PROPERTY = /^ai[A-Z]/;
 /** Lists are made and deleted by calls of their own, and sub-lists stay where they are. */
 const FIXED_IN_LISTS = new Set(['type', 'mainListId', 'docStatus', 'softDeletedAt']);
 
-function isTaken(modelName: string, property: string, isNew: boolean): boolean {
+function mayDeviceWrite(modelName: string, property: string, isNew: boolean): boolean {
   if (property === 'createdBy' || property === 'serverUpdatedAt') return false;
   if (property === 'updatedAt') return true;
   switch (modelName) {
@@ -17,7 +17,7 @@ function isTaken(modelName: string, property: string, isNew: boolean): boolean {
     case 'ListNotification':
       return property === 'hasRead';
     case 'Note':
-      return property === 'aiHasRead' || !REVIEW_PROPERTY.test(property);
+      return !isReviewProperty(property);
     case 'TaskCategory':
       return isNew || !FIXED_IN_LISTS.has(property);
     default:
@@ -44,9 +44,9 @@ export function mergeUpload(
   if (isNew && modelName === 'ListNotification') return null;
   if (isNew && modelName === 'TaskCategory' && !isSubList(sent as WireRecord)) return null;
 
-  const taken = Object.entries(sent).filter(([name]) => isTaken(modelName, name, isNew));
+  const accepted = Object.entries(sent).filter(([name]) => mayDeviceWrite(modelName, name, isNew));
   const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string });
-  const merged: WireRecord = { ...base, ...Object.fromEntries(taken) };
+  const merged: WireRecord = { ...base, ...Object.fromEntries(accepted) };
   if ('createdBy' in props) merged.createdBy = creatorOf(stored?.record ?? null, sent, sender);
   const isWhole = Object.entries(props).every(
     ([name, { optional }]) => optional || (merged[name] !== null && merged[name] !== undefined),

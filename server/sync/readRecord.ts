@@ -2,6 +2,7 @@
 import { schema } from '#core/schema/schema.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import type { Prop, Props } from '#platform/objectdb/schema.ts';
+import { emptyValue } from '../storage/newRecord.ts';
 
 export type Properties = Record<string, unknown>;
 
@@ -32,11 +33,7 @@ const toDictionary = (value: unknown): Properties =>
     : refuse('a dictionary');
 
 function readValue(prop: Prop, value: unknown): unknown {
-  if (value === null) {
-    if (!prop.optional) return refuse('anything');
-    if (prop.kind === 'list') return [];
-    return prop.kind === 'dictionary' ? {} : null;
-  }
+  if (value === null) return prop.optional ? emptyValue(prop.kind) : refuse('anything');
   switch (prop.kind) {
     case 'string':
       return toText(value);

@@ -1,16 +1,14 @@
 // From a stored record to its wire form. The schema decides, so a new property travels without a change here.
 import { toJSONPure } from '#core/records/toJSONPure.ts';
+import { isReviewProperty } from '#core/schema/Note.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
 import type { SyncedRecord } from './SyncedRecord.ts';
 import type { WireRecord } from './WireRecord.ts';
 
-/** What the server writes into a journal entry; the read mark alone is the device's. */
-const REVIEW_PROPERTY = /^ai[A-Z]/;
-
 function isSent(modelName: string, property: string): boolean {
   if (property === 'syncInfo') return false;
-  if (modelName === 'Note') return property === 'aiHasRead' || !REVIEW_PROPERTY.test(property);
+  if (modelName === 'Note') return !isReviewProperty(property);
   return modelName !== 'TaskCategory' || (property !== 'items' && property !== 'subCategory');
 }
 

@@ -17,6 +17,9 @@ export interface AiStats {
   diaryCount?: number;
 }
 
+/** What the server writes into an entry: its review. Of that, only the read mark is the device's. */
+export const isReviewProperty = (name: string): boolean => /^ai[A-Z]/.test(name) && name !== 'aiHasRead';
+
 export class Note extends model('Note', {
   _id: objectId,
   title: text,
