@@ -1,10 +1,5 @@
 // Several lists that share one drag: which of them the dragged row is over.
-export interface Frame {
-  readonly x: number;
-  readonly y: number;
-  readonly width: number;
-  readonly height: number;
-}
+import type { Frame } from '#platform/screen/measureInWindow.ts';
 
 /** A point on the edge is outside. */
 const cellInBarrier = (centerX: number, centerY: number, { x, y, width, height }: Frame): boolean =>

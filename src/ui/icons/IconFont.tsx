@@ -1,7 +1,7 @@
 // Draws one glyph of the icon font, as a character of text: by its name, in a size and a colour.
 import type { CSSProperties } from 'react';
 import { glyphs, type GlyphName } from './glyphs.ts';
-import styles from './IconFont.module.css';
+import css from './IconFont.module.css';
 
 /** Up to this size the bold outlines are drawn, so that strokes look alike at every size. */
 const LARGEST_BOLD = 20;
@@ -20,7 +20,7 @@ export interface IconFontProps {
 export function IconFont({ name, size, color, style, label }: IconFontProps) {
   return (
     <span
-      className={styles.icon}
+      className={css.icon}
       style={{ fontSize: size, fontWeight: size > LARGEST_BOLD ? 400 : 700, color, ...style }}
       role={label === undefined ? undefined : 'img'}
       aria-label={label}

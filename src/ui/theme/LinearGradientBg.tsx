@@ -1,6 +1,6 @@
 // A box with a linear gradient behind its content.
 import { useId, type ComponentProps } from 'react';
-import styles from './backdrops.module.css';
+import css from './backdrops.module.css';
 
 /** Fractions of the box, 0 to 1. */
 export interface GradientPoint {
@@ -28,8 +28,8 @@ export function LinearGradientBg({
 }: LinearGradientBgProps) {
   const id = useId();
   return (
-    <div className={`${styles.gradientBox} ${className}`} {...rest}>
-      <svg className={`${styles.fill} ${styles.gradient}`} aria-hidden>
+    <div className={`${css.gradientBox} ${className}`} {...rest}>
+      <svg className={`${css.fill} ${css.gradient}`} aria-hidden>
         <linearGradient id={id} x1={start.x} y1={start.y} x2={end.x} y2={end.y}>
           {colors.map((color, index) => (
             <stop

@@ -1,6 +1,6 @@
 // A theme's wallpaper over the whole area of its parent, sharp or blurred.
 import { useEffect, useRef, type CSSProperties } from 'react';
-import styles from './backdrops.module.css';
+import css from './backdrops.module.css';
 import { drawBlurredCover } from './drawBlurredCover.ts';
 import { WALLPAPER_BLUR_PX } from './wallpaper.ts';
 
@@ -18,8 +18,8 @@ export const SkiaWallpaper = ({
   blurAmount = WALLPAPER_BLUR_PX,
   style,
 }: SkiaWallpaperProps) => (
-  <div className={styles.fill} style={style}>
-    <img className={`${styles.fill} ${styles.cover}`} src={uri} alt="" />
+  <div className={css.fill} style={style}>
+    <img className={`${css.fill} ${css.cover}`} src={uri} alt="" />
     {blurred && <BlurredCopy key={uri} uri={uri} radius={blurAmount} />}
   </div>
 );
@@ -42,5 +42,5 @@ function BlurredCopy({ uri, radius }: { uri: string; radius: number }) {
     };
   }, [uri, radius]);
 
-  return <canvas ref={canvasRef} className={styles.fill} />;
+  return <canvas ref={canvasRef} className={css.fill} />;
 }

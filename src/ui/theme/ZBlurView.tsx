@@ -1,6 +1,6 @@
 // A translucent layer behind the content of a floating panel.
 import type { CSSProperties } from 'react';
-import styles from './backdrops.module.css';
+import css from './backdrops.module.css';
 
 export interface ZBlurViewProps {
   overlayColor?: string;
@@ -9,5 +9,5 @@ export interface ZBlurViewProps {
 }
 
 export const ZBlurView = ({ overlayColor = '#DDDDDD50', borderRadius, style }: ZBlurViewProps) => (
-  <div className={styles.fill} style={{ ...style, borderRadius, backgroundColor: overlayColor }} />
+  <div className={css.fill} style={{ ...style, borderRadius, backgroundColor: overlayColor }} />
 );
