@@ -37,7 +37,10 @@ test('a double tap on a day of a series ticks off that day alone', async ({ page
   await page.getByText('周期任务').tap();
   const days = page.getByRole('button', { name: /^\d\d月\d\d日\(周.\)$/ });
   const next = await days.nth(1).innerText();
-  const { x, y } = (await mark(page, '给新家开窗通风').first().boundingBox())!;
+  const first = mark(page, '给新家开窗通风').first();
+  // Waits until the page has come to rest.
+  await first.tap({ trial: true });
+  const { x, y } = (await first.boundingBox())!;
   const at = { x: x + 7, y: y + 7 };
   await keepBusy(page, 'click', 500);
   await Promise.all([finger.down(at), finger.up(), finger.down(at), finger.up()]);
