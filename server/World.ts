@@ -3,11 +3,12 @@ import { randomBytes } from 'node:crypto';
 import { type SendCode, showCodeOnConsole } from './accounts/sendCode.ts';
 import { type ExchangeWeChatCode, noWeChat } from './accounts/weChat.ts';
 import type { Log } from './log.ts';
+import type { Random } from './random.ts';
 
 export interface World {
   /** Epoch milliseconds. */
   clock: () => number;
-  random: (bytes: number) => Uint8Array;
+  random: Random;
   log: Log;
   sendCode: SendCode;
   exchangeWeChatCode: ExchangeWeChatCode;
@@ -15,7 +16,7 @@ export interface World {
   testAccountSecret: string | null;
   /** Off in tests, which register more accounts than a person would. */
   hasRateLimits: boolean;
-  /** Of one page of a download. */
+  /** In a download, which comes in pages. */
   recordsPerPage: number;
 }
 

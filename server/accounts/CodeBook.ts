@@ -1,6 +1,7 @@
 // Verification codes, from the moment they are made until they are used. They live in memory only, so that no file
 // ever holds one; after a restart, people ask for a new one.
 import { ExpiringMap } from '../ExpiringMap.ts';
+import type { Random } from '../random.ts';
 
 interface SentCode {
   code: string;
@@ -12,13 +13,13 @@ const TRIES = 5;
 const SIX_DIGITS = /^\d{6}$/;
 
 export class CodeBook {
-  readonly #random: (bytes: number) => Uint8Array;
+  readonly #random: Random;
   /** By account and target: what one account has asked for is of no use to another. */
   readonly #codes = new ExpiringMap<SentCode>(10 * MINUTE);
   /** Targets that must wait for their next code. */
   readonly #waiting = new ExpiringMap<true>(MINUTE);
 
-  constructor(random: (bytes: number) => Uint8Array) {
+  constructor(random: Random) {
     this.#random = random;
   }
 

@@ -1,23 +1,24 @@
 // One-time codes that let a developer look at an account. The person who runs the server hands them out.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import { digest } from '../digest.ts';
+import { type Random, randomText } from '../random.ts';
 
 const VALID = 10 * 60_000;
 const CODE_BYTES = 24;
 
 export class ViewCodes {
-  readonly #random: (bytes: number) => Uint8Array;
+  readonly #random: Random;
   readonly #add: StatementSync;
   readonly #take: StatementSync;
 
-  constructor(database: DatabaseSync, random: (bytes: number) => Uint8Array) {
+  constructor(database: DatabaseSync, random: Random) {
     this.#random = random;
     this.#add = database.prepare('INSERT INTO viewCodes (digest, account, expiresAt) VALUES (?, ?, ?)');
     this.#take = database.prepare('DELETE FROM viewCodes WHERE digest = ? RETURNING account, expiresAt');
   }
 
   issue(account: string, now: number): string {
-    const code = Buffer.from(this.#random(CODE_BYTES)).toString('base64url');
+    const code = randomText(this.#random, CODE_BYTES);
     this.#add.run(digest(code), account, now + VALID);
     return code;
   }

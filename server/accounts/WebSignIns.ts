@@ -1,5 +1,6 @@
 // Browsers that show a QR code and wait for a phone to let them in. Kept in memory: a browser just shows a new code.
 import { ExpiringMap } from '../ExpiringMap.ts';
+import { type Random, randomText } from '../random.ts';
 
 export interface WebSignIn {
   /** In the QR code, for every camera to see. */
@@ -17,17 +18,18 @@ export interface WebSignIn {
 const VALID = 5 * 60_000;
 
 export class WebSignIns {
-  readonly #random: (bytes: number) => Uint8Array;
+  readonly #random: Random;
   readonly #waiting = new ExpiringMap<WebSignIn>(VALID);
 
-  constructor(random: (bytes: number) => Uint8Array) {
+  constructor(random: Random) {
     this.#random = random;
   }
 
   open(browser: { clientIp: string; userAgent: string }, now: number): WebSignIn {
+    // A UUID: the app knows such a code for a sign-in even without a link around it.
     const digits = Buffer.from(this.#random(16)).toString('hex');
     const sessionId = digits.replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
-    const secret = Buffer.from(this.#random(32)).toString('base64url');
+    const secret = randomText(this.#random, 32);
     const signIn = { sessionId, secret, ...browser, createdAt: now, account: null };
     this.#waiting.set(sessionId, signIn, now);
     return signIn;

@@ -1,5 +1,6 @@
 // Invitations to shared lists. Their ids can't be guessed, and the list's creator still has to let people in.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import type { Random } from '../random.ts';
 
 export interface Invite {
   list: string;
@@ -9,12 +10,12 @@ export interface Invite {
 const ID_BYTES = 16;
 
 export class Invites {
-  readonly #random: (bytes: number) => Uint8Array;
+  readonly #random: Random;
   readonly #add: StatementSync;
   readonly #idOf: StatementSync;
   readonly #find: StatementSync;
 
-  constructor(database: DatabaseSync, random: (bytes: number) => Uint8Array) {
+  constructor(database: DatabaseSync, random: Random) {
     this.#random = random;
     this.#add = database.prepare('INSERT OR IGNORE INTO invites (list, inviter, id) VALUES (?, ?, ?)');
     this.#idOf = database.prepare('SELECT id FROM invites WHERE list = ? AND inviter = ?');

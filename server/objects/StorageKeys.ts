@@ -1,5 +1,6 @@
 // Temporary credentials of the object storage. Kept in memory: after a restart, a device asks for new ones.
 import { ExpiringMap } from '../ExpiringMap.ts';
+import { type Random, randomText } from '../random.ts';
 
 export interface StorageKey {
   AccessKeyId: string;
@@ -20,21 +21,20 @@ const ID_BYTES = 12;
 const SECRET_BYTES = 32;
 
 export class StorageKeys {
-  readonly #random: (bytes: number) => Uint8Array;
+  readonly #random: Random;
   /** Expired ones are told apart from unknown ones for a while. */
   readonly #byId = new ExpiringMap<KeyOwner>(2 * HOUR);
 
-  constructor(random: (bytes: number) => Uint8Array) {
+  constructor(random: Random) {
     this.#random = random;
   }
 
   issue(account: string, now: number): StorageKey {
-    const newText = (bytes: number) => Buffer.from(this.#random(bytes)).toString('base64url');
     const expiresAt = now + HOUR;
     const key = {
-      AccessKeyId: `STS.${newText(ID_BYTES)}`,
-      AccessKeySecret: newText(SECRET_BYTES),
-      SecurityToken: newText(SECRET_BYTES),
+      AccessKeyId: `STS.${randomText(this.#random, ID_BYTES)}`,
+      AccessKeySecret: randomText(this.#random, SECRET_BYTES),
+      SecurityToken: randomText(this.#random, SECRET_BYTES),
       Expiration: new Date(expiresAt).toISOString(),
     };
     this.#byId.set(key.AccessKeyId, { key, account, expiresAt }, now);

@@ -1,6 +1,7 @@
 // Access tokens. Whoever reads the data folder finds only digests, which open nothing.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import { digest } from '../digest.ts';
+import { type Random, randomText } from '../random.ts';
 
 export interface TokenOwner {
   account: string;
@@ -12,12 +13,12 @@ export interface TokenOwner {
 const TOKEN_BYTES = 32;
 
 export class TokenStore {
-  readonly #random: (bytes: number) => Uint8Array;
+  readonly #random: Random;
   readonly #find: StatementSync;
   readonly #add: StatementSync;
   readonly #revokeAll: StatementSync;
 
-  constructor(database: DatabaseSync, random: (bytes: number) => Uint8Array) {
+  constructor(database: DatabaseSync, random: Random) {
     this.#random = random;
     this.#find = database.prepare('SELECT account, expiresAt, viewing FROM tokens WHERE digest = ?');
     this.#add = database.prepare(
@@ -27,7 +28,7 @@ export class TokenStore {
   }
 
   issue({ account, expiresAt, viewing }: TokenOwner): string {
-    const token = Buffer.from(this.#random(TOKEN_BYTES)).toString('base64url');
+    const token = randomText(this.#random, TOKEN_BYTES);
     this.#add.run(digest(token), account, expiresAt, Number(viewing));
     return token;
   }
