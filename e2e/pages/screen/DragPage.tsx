@@ -48,7 +48,7 @@ export function DragPage() {
   });
   return (
     <div className="fill">
-      <div ref={scroller} className="list">
+      <div ref={scroller} className="list scroller">
         {names.map((name) => (
           <div key={name} ref={(element) => (element ? rows.register(name, element) : undefined)}>
             {name}

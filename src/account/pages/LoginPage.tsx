@@ -33,7 +33,7 @@ function useLoginView({ navigation }: ScreenProps<RootRoutes, 'LoginPage'>) {
   };
   return (
     <div className={css.column}>
-      <div className={css.form}>
+      <div className={`scroller ${css.form}`}>
         <div className={css.modes}>
           {MODES.map(({ type, title }) => (
             <button

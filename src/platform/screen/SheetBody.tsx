@@ -98,7 +98,7 @@ export function SheetBody(props: SheetBodyProps) {
         <div ref={header} className={css.slot}>
           {props.header}
         </div>
-        <div className={css.body}>
+        <div className={`scroller ${css.body}`}>
           <div ref={content} style={props.contentStyle}>
             {props.children}
           </div>

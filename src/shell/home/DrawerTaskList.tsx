@@ -40,7 +40,7 @@ export const DrawerTaskList = observer(function DrawerTaskList() {
     />
   );
   return (
-    <nav className={css.list} style={{ paddingBottom: insetBottom }}>
+    <nav className={`scroller ${css.list}`} style={{ paddingBottom: insetBottom }}>
       {row(HomeDrawerType.today, '日程')}
       {sidebar && (
         <>

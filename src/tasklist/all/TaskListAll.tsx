@@ -36,7 +36,7 @@ export const TaskListAll = screenObserver(
     const rows = useMemo(() => groupByDay(tasks).flatMap(({ title, data }) => [title, ...data]), [tasks]);
     const height = usePaneSize().height - useSafeAreaStore(({ top }) => top) - NAV_BAR_HEIGHT;
     return (
-      <div className={css.list}>
+      <div className={`scroller ${css.list}`}>
         {rows.length === 0 && <EmptyView height={height} tips="没有任务，快去添加吧!" />}
         <Virtualizer data={rows}>
           {(row, index) =>

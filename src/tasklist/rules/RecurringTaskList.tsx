@@ -17,7 +17,11 @@ export const RecurringTaskList = ({
   onScrollBeginDrag,
   bottomInset = 0,
 }: RecurringTaskListProps) => (
-  <div className={css.list} style={{ paddingBottom: bottomInset }} onTouchStart={onScrollBeginDrag}>
+  <div
+    className={`scroller ${css.list}`}
+    style={{ paddingBottom: bottomInset }}
+    onTouchStart={onScrollBeginDrag}
+  >
     <Virtualizer>
       {Array.from(recurringTasks, (rule) => (
         <RecurringTaskItem key={rule._id} recurringTask={rule} />

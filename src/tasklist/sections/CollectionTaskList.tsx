@@ -54,7 +54,7 @@ export function CollectionTaskList({
     <div className={css.list}>
       <div
         ref={scroller}
-        className={css.scroller}
+        className={`scroller ${css.view}`}
         onClickCapture={(event) => lifted && event.stopPropagation()}
       >
         {shown.length === 0 && ListEmptyComponent}
