@@ -2,23 +2,22 @@
 import { HolidayUtil } from 'lunar-typescript';
 import { Holiday } from '#core/schema/Holiday.ts';
 import type { Backend } from './Backend.ts';
-import { newRecord } from './storage/newRecord.ts';
+import { newRecord, newStamps } from './storage/newRecord.ts';
 import { EVERYBODY } from './storage/placeOf.ts';
 
 /** Each start brings what has been announced since the last one. */
 export function publishHolidays(backend: Backend): void {
   const { records, world } = backend;
-  const now = new Date(world.clock());
+  const now = world.clock();
   const known = new Set(records.list(EVERYBODY, 'Holiday').map(({ dateStr }) => dateStr));
-  const years = [-1, 0, 1].map((distance) => now.getFullYear() + distance);
-  const missing = years
+  const thisYear = new Date(now).getFullYear();
+  const missing = [thisYear - 1, thisYear, thisYear + 1]
     .flatMap((year) => HolidayUtil.getHolidays(year))
     .filter((day) => !known.has(day.getDay()));
   backend.transaction(() => {
     for (const day of missing) {
       const dateStr = day.getDay();
       const [year, month, dayOfMonth] = dateStr.split('-').map(Number);
-      const stamps = { createdAt: now.toISOString(), updatedAt: now.toISOString(), docStatus: 0 };
       const holiday = {
         _id: backend.newId(),
         name: day.getName(),
@@ -28,7 +27,7 @@ export function publishHolidays(backend: Backend): void {
         year,
         month,
         day: dayOfMonth,
-        ...stamps,
+        ...newStamps(now),
       };
       records.put('Holiday', newRecord(Holiday, holiday));
     }

@@ -3,7 +3,7 @@ import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import { Preference } from '#core/schema/Preference.ts';
 import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
-import { newRecord } from '../storage/newRecord.ts';
+import { newRecord, newStamps } from '../storage/newRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
 
 /** Something that belongs to one person and has been checked. Test accounts sign in by their name. */
@@ -38,8 +38,7 @@ export class Accounts {
   create(): string {
     const { records, newId, clock } = this.#tools;
     const id = newId();
-    const now = new Date(clock()).toISOString();
-    const stamps = { createdAt: now, updatedAt: now, docStatus: 0 };
+    const stamps = newStamps(clock());
     records.put('User', newRecord(User, { _id: id, name: VISITOR_NAME, isFormal: false, ...stamps }));
     records.put('Preference', newRecord(Preference, { _id: newId(), createdBy: id, ...stamps }));
     const userData = { _id: newId(), qbid: id, ...stamps, createdAt: clock() };

@@ -9,7 +9,7 @@ export const checkList = endpoint({
   limit: { calls: 60, per: 60_000 },
   body: v.object({ listId: v.string() }),
   handle({ body: { listId }, account, backend: { lists, records } }) {
-    if (lists.has(listId, account.id)) {
+    if (lists.isMember(listId, account.id)) {
       for (const { _id } of records.inList(listId, 'ListMember')) records.changes.renew('ListMember', _id);
     }
     return success();

@@ -12,7 +12,7 @@ export const deleteList = endpoint({
   handle({ body: { listId }, account, backend: { lists } }) {
     const list = lists.find(listId);
     const mainList = list && isSubList(list) ? lists.find(list.mainListId as string) : list;
-    if (!list || !mainList || !lists.has(mainList._id, account.id)) return refuse('清单不存在');
+    if (!list || !mainList || !lists.isMember(mainList._id, account.id)) return refuse('清单不存在');
     const isCreator = [list.createdBy, mainList.createdBy].includes(account.id);
     if (!isCreator) return refuse('只有创建者可以删除清单');
     if (isSubList(list)) lists.closeSubList(list);

@@ -12,7 +12,7 @@ const expired = () => refuse('邀请已失效');
 /** An invitation ends with its list, and when the inviter leaves that. */
 function openInvite({ invites, lists }: Backend, id: string) {
   const invite = invites.find(id);
-  const list = invite && lists.has(invite.list, invite.inviter) ? lists.find(invite.list) : null;
+  const list = invite && lists.isMember(invite.list, invite.inviter) ? lists.find(invite.list) : null;
   return invite && list && { list, inviter: invite.inviter };
 }
 
@@ -22,7 +22,7 @@ export const getListLink = endpoint({
   limit,
   body: v.object({ listId: v.string() }),
   handle({ body: { listId }, account, backend: { invites, lists } }) {
-    if (!lists.has(listId, account.id)) return refuse('清单不存在');
+    if (!lists.isMember(listId, account.id)) return refuse('清单不存在');
     const id = invites.idFor({ list: listId, inviter: account.id });
     // A path of the site; the app joins by the same one.
     return success({ url: `dp/joinOpenList?inviteId=${id}` });
@@ -53,7 +53,7 @@ export const joinList = endpoint({
     if (!invite) return expired();
     if (accounts.isVisitor(account.id)) return refuse('请先登录');
     const { list } = invite;
-    if (lists.has(list._id, account.id)) return refuse('您已在该清单中');
+    if (lists.isMember(list._id, account.id)) return refuse('您已在该清单中');
     if (lists.isFull(list._id)) return refuse(`清单成员已达上限：${MOST_MEMBERS}人`);
     if (!lists.hasRoomFor(account.id)) return refuse(`最多可创建或加入${MOST_LISTS}个清单`);
     // Asking again changes nothing.

@@ -24,7 +24,7 @@ const decide = (
     limit: { calls: 120, per: 60_000 },
     body,
     handle({ body: { listId, userId }, account, backend }) {
-      const list = backend.lists.has(listId, account.id) ? backend.lists.find(listId) : null;
+      const list = backend.lists.isMember(listId, account.id) ? backend.lists.find(listId) : null;
       if (!list) return refuse('清单不存在');
       if (list.createdBy !== account.id) return refuse('只有清单创建者可以管理成员');
       if (backend.lists.statusOf(listId, userId) !== status) return refuse('成员状态已变化，请刷新后重试');

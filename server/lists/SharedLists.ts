@@ -3,7 +3,7 @@ import { isDeleted } from '#core/schema/docStatus.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
-import { newRecord } from '../storage/newRecord.ts';
+import { newRecord, newStamps } from '../storage/newRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
 import { toMember } from '../sync/toMember.ts';
 
@@ -38,11 +38,10 @@ export class SharedLists {
   }
 
   create(creator: string, title: string): string {
-    const id = this.#tools.newId();
-    this.#tools.records.put(
-      'TaskCategory',
-      newRecord(TaskCategory, { _id: id, title, createdBy: creator, ...this.#stamps() }),
-    );
+    const { records, newId, clock } = this.#tools;
+    const id = newId();
+    const list = { _id: id, title, createdBy: creator, ...newStamps(clock()) };
+    records.put('TaskCategory', newRecord(TaskCategory, list));
     this.setStatus(id, creator, MEMBER_STATUS.CREATOR);
     return id;
   }
@@ -53,7 +52,8 @@ export class SharedLists {
     return list && !isDeleted(list.docStatus as number) ? list : null;
   }
 
-  has(list: string, account: string): boolean {
+  /** Applicants are none yet. */
+  isMember(list: string, account: string): boolean {
     return this.#tools.records.listsOf(account).includes(list);
   }
 
@@ -71,11 +71,11 @@ export class SharedLists {
 
   /** Everything that follows from it: what the account sees of the list, and the list of the account. */
   setStatus(list: string, account: string, status: MemberStatus): void {
-    const { records, newId } = this.#tools;
+    const { records, newId, clock } = this.#tools;
     const known = this.#membership(list, account);
     if (known) records.change('ListMember', known, { status });
     else {
-      const member = { _id: newId(), userid: account, categoryId: list, status, ...this.#stamps() };
+      const member = { _id: newId(), userid: account, categoryId: list, status, ...newStamps(clock()) };
       records.put('ListMember', newRecord(ListMember, member));
     }
     this.#listInAccount(list, account, belongs(status));
@@ -113,7 +113,7 @@ export class SharedLists {
 
   /** `sender`: the list's creator unless given. */
   notify(receiver: string, type: Notice, list: WireRecord, sender = list.createdBy as string): void {
-    const { records, newId } = this.#tools;
+    const { records, newId, clock } = this.#tools;
     const user = records.get('User', sender);
     const notice = {
       _id: newId(),
@@ -123,7 +123,7 @@ export class SharedLists {
       hasRead: false,
       category: { categoryId: list._id, categoryName: list.title },
       createUser: { name: user?.name ?? '', avatar: user?.profilePicUrl ?? null },
-      ...this.#stamps(),
+      ...newStamps(clock()),
     };
     records.put('ListNotification', newRecord(ListNotification, notice));
   }
@@ -143,11 +143,6 @@ export class SharedLists {
         records.leaveList(account, id, nameless);
       }
     }
-  }
-
-  #stamps() {
-    const now = new Date(this.#tools.clock()).toISOString();
-    return { createdAt: now, updatedAt: now, docStatus: 0 };
   }
 
   #members(list: string): WireRecord[] {

@@ -1,4 +1,5 @@
 // A record that the server makes, whole: every property of its class is there, empty unless given.
+import { DOC_STATUS } from '#core/schema/docStatus.ts';
 import type { WireRecord } from './RecordStore.ts';
 
 interface RecordClass {
@@ -8,6 +9,12 @@ interface RecordClass {
 export function emptyValue(kind: string): unknown {
   if (kind === 'list') return [];
   return kind === 'dictionary' ? {} : null;
+}
+
+/** Made and last changed at that time, and not deleted. */
+export function newStamps(now: number) {
+  const time = new Date(now).toISOString();
+  return { createdAt: time, updatedAt: time, docStatus: DOC_STATUS.NORMAL };
 }
 
 export function newRecord({ props }: RecordClass, given: WireRecord): WireRecord {
