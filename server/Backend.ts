@@ -36,19 +36,20 @@ export class Backend {
 
   constructor(dataFolder: string, world: World) {
     const { clock, random } = world;
-    this.world = world;
-    this.database = openDatabase(dataFolder);
-    this.records = new RecordStore(this.database, clock);
-    this.tokens = new TokenStore(this.database, random);
-    const { database, records } = this;
+    const database = openDatabase(dataFolder);
+    const records = new RecordStore(database, clock);
     const newId = () => this.newId();
+    this.world = world;
+    this.database = database;
+    this.records = records;
+    this.tokens = new TokenStore(database, random);
     this.accounts = new Accounts({ database, records, newId, clock });
     this.lists = new SharedLists({ records, newId, clock });
     this.invites = new Invites(database, random);
     this.objects = new ObjectStore(database);
     this.storageKeys = new StorageKeys(random);
     this.codes = new CodeBook(random);
-    this.viewCodes = new ViewCodes(this.database, random);
+    this.viewCodes = new ViewCodes(database, random);
     this.webSignIns = new WebSignIns(random);
     this.limiter = new RateLimiter(world.hasRateLimits);
   }

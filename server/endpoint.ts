@@ -1,4 +1,5 @@
-// How a call to the server is described. Each endpoint is a file of its own that exports one of these.
+// How a call to the server is described. The files in endpoints/ say what each one does; what all have in common happens
+// here.
 import * as v from 'valibot';
 import type { Backend } from './Backend.ts';
 import type { RateLimit } from './RateLimiter.ts';
@@ -64,7 +65,13 @@ const ONE_MEGABYTE = 1_000_000;
 /** A pattern may take minutes for a text that is known to be too long. */
 const STOP_AT_FIRST_FAULT = { abortPipeEarly: true };
 
-function findAccount({ token }: Caller, { tokens, world }: Backend): Account | undefined {
+/** null where none is needed, undefined where it is missing. */
+function findAccount(
+  access: Access,
+  { token }: Caller,
+  { tokens, world }: Backend,
+): Account | null | undefined {
+  if (access === 'none') return null;
   const owner = token === null ? null : tokens.find(token);
   return owner && owner.expiresAt > world.clock() ? { id: owner.account, viewing: owner.viewing } : undefined;
 }
@@ -92,17 +99,16 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
     path,
     async answer(request, caller, backend) {
       const { bodies, limiter, world } = backend;
-      const findCaller = () => (access === 'none' ? null : findAccount(caller, backend));
       // Strangers are turned away before they can send anything large.
-      const asking = findCaller();
-      if (asking === undefined) return unauthorized();
-      const key = `${path} ${asking?.id ?? caller.address}`;
+      const sender = findAccount(access, caller, backend);
+      if (sender === undefined) return unauthorized();
+      const key = `${path} ${sender?.id ?? caller.address}`;
       if (limit && !limiter.allows(key, limit, world.clock())) return failure(429, '操作太频繁，请稍后再试');
 
       const content = await bodies.read(request, largestBody);
       if (!content) return failure(413, '内容过大');
       // That may have taken minutes, and the account may be gone.
-      const account = findCaller();
+      const account = findAccount(access, caller, backend);
       if (account === undefined) return unauthorized();
 
       const rawBody = parseJson(content);

@@ -64,7 +64,7 @@ export function takeRecords(
       return scopeOf(place) === scopeOf(stored.place) ? 'outdated' : 'lostAccess';
     }
     if (!mayWrite(place)) return 'lostAccess';
-    // What those get who lose sight of it is older than the record, but not than what they have.
+    // Who loses sight of the record is sent its deletion, dated between the version that they have and this one.
     const isMovedInTie =
       stored && merged.updatedAt === stored.record.updatedAt && scopeOf(stored.place) !== scopeOf(place);
     if (isMovedInTie) merged.updatedAt = laterThan(merged.updatedAt, 0);
