@@ -6,6 +6,11 @@ export interface Contact {
   value: string;
 }
 
+export interface ContactWithCode {
+  contact: Contact;
+  code: string;
+}
+
 const MOBILE_NUMBER = /^1[3-9]\d{9}$/;
 /** One "@" with something before it, and behind it a dot between other characters. */
 const ADDRESS = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]*[^\s@.]$/;
@@ -27,16 +32,12 @@ export const email = v.pipe(
   v.transform((value): Contact => ({ kind: 'email', value })),
 );
 
-export interface ContactWithCode {
-  contact: Contact;
-  code: string;
-}
-
-export const phone = v.pipe(
+// The bodies of calls.
+export const phoneBody = v.pipe(
   v.object({ phoneNumber }),
   v.transform((body) => body.phoneNumber),
 );
-export const emailAddress = v.pipe(
+export const emailBody = v.pipe(
   v.object({ email }),
   v.transform((body) => body.email),
 );

@@ -1,6 +1,6 @@
 // Whether a phone number or an e-mail address is still free for this account.
 import type * as v from 'valibot';
-import { type Contact, emailAddress, phone } from '../accounts/contact.ts';
+import { type Contact, emailBody, phoneBody } from '../accounts/contact.ts';
 import { endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
 
@@ -14,5 +14,5 @@ const mayBind = (path: string, body: v.GenericSchema<unknown, Contact>) =>
       success({ data: accounts.mayBind(account.id, contact) }),
   });
 
-export const mayBindPhone = mayBind('v3/auth/verifyPhone', phone);
-export const mayBindEmail = mayBind('v3/auth/verifyEmail', emailAddress);
+export const mayBindPhone = mayBind('v3/auth/verifyPhone', phoneBody);
+export const mayBindEmail = mayBind('v3/auth/verifyEmail', emailBody);

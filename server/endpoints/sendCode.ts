@@ -1,6 +1,6 @@
 // Sends a verification code to a phone number or an e-mail address.
 import type * as v from 'valibot';
-import { type Contact, emailAddress, phone } from '../accounts/contact.ts';
+import { type Contact, emailBody, phoneBody } from '../accounts/contact.ts';
 import { endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
 
@@ -32,5 +32,5 @@ const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
     },
   });
 
-export const sendSmsCode = sendCodeTo('v3/auth/smsCode/sendCodeV1', phone);
-export const sendEmailCode = sendCodeTo('v3/auth/emailCode/sendCode', emailAddress);
+export const sendSmsCode = sendCodeTo('v3/auth/smsCode/sendCodeV1', phoneBody);
+export const sendEmailCode = sendCodeTo('v3/auth/emailCode/sendCode', emailBody);
