@@ -1,4 +1,5 @@
 // A tree of files in the browser's private file system.
+import { browserWindows } from './browserWindows.ts';
 import type { FileTree } from './FileTree.ts';
 
 async function getRoot(): Promise<FileSystemDirectoryHandle> {
@@ -20,7 +21,7 @@ async function getFile(parts: string[], options?: { create: boolean }): Promise<
 
 /** Writers take turns: two that work side by side would each start from the old content. */
 function changeFile(parts: string[], change: (file: FileSystemFileHandle) => Promise<void>): Promise<void> {
-  return navigator.locks.request(`file:${parts.join('/')}`, async () =>
+  return browserWindows.inTurn(`file:${parts.join('/')}`, async () =>
     change(await getFile(parts, { create: true })),
   );
 }

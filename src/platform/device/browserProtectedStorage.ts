@@ -3,9 +3,9 @@ import type { DeviceDatabase } from './deviceDatabase.ts';
 import { encryptedStorage, makeSecretKey } from './encryptedStorage.ts';
 import { installationValue } from './installationValue.ts';
 import { keyedStore } from './keyedStore.ts';
-import type { ProtectedStorage } from './ProtectedStorage.ts';
+import type { KeyValueStorage } from './KeyValueStorage.ts';
 
-export const browserProtectedStorage = (database: DeviceDatabase): ProtectedStorage =>
+export const browserProtectedStorage = (database: DeviceDatabase): KeyValueStorage =>
   encryptedStorage(keyedStore(database, 'secrets'), () =>
     installationValue(database, 'secretKey', makeSecretKey),
   );

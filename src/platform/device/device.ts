@@ -1,4 +1,5 @@
-// Everything that the app takes from the device. Start-up fills it with the browser's services, tests with those in memory.
+// Everything that the app takes from the device. `Links.ts` says what a service offers, `browserLinks.ts` is the one that
+// start-up puts in place, `memoryLinks.ts` that of the tests; and so for every service.
 import { port } from '#platform/port.ts';
 import type { AppState } from './AppState.ts';
 import type { Appearance } from './Appearance.ts';
@@ -12,7 +13,6 @@ import type { KeyValueStorage } from './KeyValueStorage.ts';
 import type { Links } from './Links.ts';
 import type { NetworkState } from './NetworkState.ts';
 import type { Notifications } from './Notifications.ts';
-import type { ProtectedStorage } from './ProtectedStorage.ts';
 import type { SafeArea } from './SafeArea.ts';
 import type { SecureRandom } from './SecureRandom.ts';
 import type { Sounds } from './Sounds.ts';
@@ -21,7 +21,8 @@ import type { Windows } from './Windows.ts';
 
 export interface Device {
   keyValue: KeyValueStorage;
-  protectedStorage: ProtectedStorage;
+  /** Secrets, encrypted at rest. Its keys share nothing with those of `keyValue`. */
+  protectedStorage: KeyValueStorage;
   files: Files;
   notifications: Notifications;
   appState: AppState;
