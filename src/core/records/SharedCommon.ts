@@ -1,4 +1,4 @@
-// The signed-in user and the open database, for code that is no screen.
+// The signed-in user and the open database, for records and engines. `Shared` sets them, and knows the rest.
 import type { User } from '#core/schema/User.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 
