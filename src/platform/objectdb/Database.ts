@@ -11,7 +11,7 @@ import { Results } from './Results.ts';
 import type { AnyModel, Input, Instance, ObjectId } from './schema.ts';
 import type { Storage } from './Storage.ts';
 
-export type { Entry, Storage } from './Storage.ts';
+export type { Storage } from './Storage.ts';
 
 export interface DatabaseOptions {
   /** What the storage is known by, such as "/app/db/<user id>/qbtl.realm". */

@@ -5,6 +5,7 @@ import { toSavedRow } from '#platform/objectdb/records/savedRow.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
 
+/** Milliseconds after a failed save; each further failure doubles them. */
 const FIRST_RETRY = 1000;
 const LONGEST_RETRY = 60_000;
 

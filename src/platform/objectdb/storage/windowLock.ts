@@ -1,6 +1,8 @@
 // One window owns a database: each keeps all records in memory, so two would undo each other's changes.
+
+/** Milliseconds for the owner to save its changes and close. */
 const HAND_OVER_TIME = 10_000;
-/** A window that is reloaded or just closed needs a moment to free its locks. */
+/** Milliseconds. A window that is reloaded or just closed needs a moment to free its locks. */
 const LEAVING_TIME = 1000;
 
 /** Another window has the database open. */
