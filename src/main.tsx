@@ -18,6 +18,7 @@ device.fill(await createBrowserDevice());
 safeAreaStore.updateInsets(device.safeArea.current());
 device.safeArea.subscribe((insets) => safeAreaStore.updateInsets(insets));
 fillPorts();
+// The first screens need it soon.
 void userStore.hydrate();
 // A browser asks for an icon font once, when the first icon shows; by then a first start may have lost the network.
 for (const font of document.fonts) font.load().catch(() => {});

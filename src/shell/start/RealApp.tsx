@@ -16,7 +16,6 @@ export function RealApp() {
   const hasHydrated = useHasHydrated();
 
   useEffect(() => {
-    void userStore.hydrate();
     void LaunchManager.init().then(() => setIsReady(true));
     const timer = setTimeout(() => hideSplash({ fade: true }), LONGEST_SPLASH);
     return () => clearTimeout(timer);

@@ -29,6 +29,7 @@ class UserSession {
 
   /** Gives back the function that ends it. */
   begin(database: Database, user: User, theme: ActiveTheme): () => void {
+    // The diary, whose lock it is, is still to be built.
     const { diaryLockStore } = storesWithoutUser;
     const dateStore = new DateStore();
     const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, theme);
