@@ -81,12 +81,17 @@ test('the entry sheet takes the keyboard, lets Chinese input finish, and submits
 
 test('the pill of a sync shows a tick and goes, unless the next sync has begun', async ({ page }) => {
   const pill = page.getByRole('status').filter({ hasText: '正在同步' });
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 60_000);
+  // The sync takes 1500 ms, and its tick is seen for 800 ms.
   await button(page, '同步进度').tap();
+  await page.clock.runFor(2000);
   await expect(pill.locator('[data-full]')).toBeVisible();
   await button(page, '同步进度').tap();
   await expect(pill.locator('[data-full]')).toBeHidden();
-  await page.waitForTimeout(1000);
+  await page.clock.runFor(1000);
   await expect(pill).toBeVisible();
+  await page.clock.resume();
   await expect(pill).toBeHidden();
 });
 
