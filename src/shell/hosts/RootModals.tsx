@@ -7,7 +7,7 @@ import { VKCustomDialog } from '#shell/services/VKCustomDialog.tsx';
 import { VKDialog } from '#shell/services/VKDialog.tsx';
 import { HomeModal } from '#taskedit/create/HomeModal.tsx';
 import { LevelListModalContainer } from '#taskedit/levels/LevelListModalContainer.tsx';
-import { SyncUpgradeDialog } from '#ui/lists/SyncUpgradeDialog.tsx';
+import { SyncUpgradeDialog } from '#ui/sync/SyncUpgradeDialog.tsx';
 import { CategoryListModalContainer } from './CategoryListModalContainer.tsx';
 import { TaskListModal } from './TaskListModal.tsx';
 import { TestButtons } from './TestButtons.tsx';

@@ -9,8 +9,6 @@ import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
 import { VKCustomDialog } from '#shell/services/VKCustomDialog.tsx';
 import { VKDialog } from '#shell/services/VKDialog.tsx';
 import { syncUpgradeDialogStore } from '#sync/syncUpgradeDialogStore.ts';
-import { ConnectStateView } from '#ui/lists/ConnectStateView.tsx';
-import { SyncUpgradeDialog } from '#ui/lists/SyncUpgradeDialog.tsx';
 import { EasyTaskListModalHost } from '#ui/overlays/EasyTaskListModalHost.tsx';
 import { easyTaskListModalStore } from '#ui/overlays/easyTaskListModalStore.ts';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
@@ -18,6 +16,8 @@ import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { Toaster } from '#ui/overlays/Toaster.tsx';
+import { ConnectStateView } from '#ui/sync/ConnectStateView.tsx';
+import { SyncUpgradeDialog } from '#ui/sync/SyncUpgradeDialog.tsx';
 import css from './OverlaysSection.module.css';
 
 export function OverlaysSection() {
