@@ -12,7 +12,7 @@ export interface Account {
   viewing: boolean;
 }
 
-export interface Caller {
+interface Caller {
   /** The bearer token, if the call carries one. */
   token: string | null;
   address: string;

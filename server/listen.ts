@@ -10,7 +10,7 @@ import { StartError } from './StartError.ts';
 
 type Place = Pick<Settings, 'host' | 'port' | 'certificate'>;
 
-export interface Listening {
+interface Listening {
   /** The address to open in a browser. */
   url: string;
   /** Takes no new calls, lets those under way finish, and then closes the data. */

@@ -2,7 +2,7 @@
 import { ExpiringMap } from '../ExpiringMap.ts';
 import { type Random, randomText } from '../random.ts';
 
-export interface WebSignIn {
+interface WebSignIn {
   /** In the QR code, for every camera to see. */
   sessionId: string;
   /** Known to the browser alone: without it, whoever films the QR code could sign in too. */

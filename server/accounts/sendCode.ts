@@ -1,6 +1,6 @@
 // The way of a verification code to its person. A gateway for SMS or mail would be another `SendCode`.
 
-export interface CodeMessage {
+interface CodeMessage {
   /** A phone number or an e-mail address. */
   to: string;
   code: string;

@@ -1,6 +1,6 @@
 // Whom a WeChat authorisation code stands for. Only WeChat can tell, and this server doesn't reach it.
 
-export interface WeChatUser {
+interface WeChatUser {
   unionId: string;
   openId: string;
 }

@@ -5,7 +5,7 @@ export interface Section {
   paragraphs: readonly string[];
 }
 
-export interface HelpPage {
+interface HelpPage {
   title: string;
   sections: readonly Section[];
 }

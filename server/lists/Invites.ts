@@ -2,7 +2,7 @@
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import type { Random } from '../random.ts';
 
-export interface Invite {
+interface Invite {
   list: string;
   inviter: string;
 }

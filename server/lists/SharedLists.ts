@@ -12,7 +12,7 @@ export type MemberStatus = (typeof MEMBER_STATUS)[keyof typeof MEMBER_STATUS];
 
 /** `type` of a notice in the inbox. */
 export const NOTICE = { APPLIED: 0, JOINED: 1, REJECTED: 2, DELETED: 3, REMOVED: 4 } as const;
-export type Notice = (typeof NOTICE)[keyof typeof NOTICE];
+type Notice = (typeof NOTICE)[keyof typeof NOTICE];
 
 export const MOST_LISTS = 99;
 export const MOST_MEMBERS = 20;

@@ -2,13 +2,13 @@
 import { createHash } from 'node:crypto';
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
 
-export interface ObjectHead {
+interface ObjectHead {
   type: string;
   /** MD5 in base64, as "Content-MD5" names it. */
   digest: string;
 }
 
-export interface StoredObject extends ObjectHead {
+interface StoredObject extends ObjectHead {
   /** Bytes. */
   size: number;
 }

@@ -11,7 +11,7 @@ const STATUS = {
   SecurityTokenExpired: 403,
   SignatureDoesNotMatch: 403,
 } as const;
-export type StorageErrorCode = keyof typeof STATUS;
+type StorageErrorCode = keyof typeof STATUS;
 
 export class StorageError extends Error {
   override name = 'StorageError';

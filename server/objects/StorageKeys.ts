@@ -2,7 +2,7 @@
 import { ExpiringMap } from '../ExpiringMap.ts';
 import { type Random, randomText } from '../random.ts';
 
-export interface StorageKey {
+interface StorageKey {
   AccessKeyId: string;
   AccessKeySecret: string;
   SecurityToken: string;
@@ -10,7 +10,7 @@ export interface StorageKey {
   Expiration: string;
 }
 
-export interface KeyOwner {
+interface KeyOwner {
   key: StorageKey;
   account: string;
   expiresAt: number;

@@ -2,7 +2,7 @@
 // "x-oss-process=image/resize,w_300,m_lfit/quality,q_80".
 import sharp from 'sharp';
 
-export interface Picture {
+interface Picture {
   type: string;
   content: Uint8Array<ArrayBuffer>;
 }

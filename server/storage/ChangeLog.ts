@@ -10,7 +10,7 @@ export interface Position {
 
 export const START: Position = { stamp: 0, id: '' };
 
-export interface Change extends Position {
+interface Change extends Position {
   json: string;
 }
 

@@ -3,7 +3,7 @@ import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import { digest } from '../digest.ts';
 import { type Random, randomText } from '../random.ts';
 
-export interface TokenOwner {
+interface TokenOwner {
   account: string;
   expiresAt: number;
   /** Made for looking at somebody's account for a while: never renewed, and no key to its sign-in data. */

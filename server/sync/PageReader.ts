@@ -5,13 +5,13 @@ import type { RecordStore } from '../storage/RecordStore.ts';
 import { type ModelEntry, newRoom, readModel, type Room, toIsoTime } from './readModel.ts';
 import { toMember } from './toMember.ts';
 
-export interface ListState {
+interface ListState {
   positions: Record<string, Position>;
   /** The state of the list that the device has in full. */
   watermark: string | null;
 }
 
-export interface PageRequest {
+interface PageRequest {
   single: Record<string, Position>;
   openlist: Record<string, ListState>;
 }

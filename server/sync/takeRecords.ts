@@ -8,7 +8,7 @@ import { mergeUpload } from './mergeUpload.ts';
 import { type Properties, readRecord } from './readRecord.ts';
 
 /** `lostAccess`: the device lets go of its version and reads the class anew. All others are tried again later. */
-export interface FailedItem {
+interface FailedItem {
   /** Missing when the record had none. */
   id?: string;
   lostAccess?: true;

@@ -13,7 +13,7 @@ const sessionRecord = v.object({
   /** Epoch milliseconds. */
   until: v.number(),
 });
-export type ImpersonationSession = v.InferOutput<typeof sessionRecord>;
+type ImpersonationSession = v.InferOutput<typeof sessionRecord>;
 
 class ImpersonationStore {
   private session: ImpersonationSession | null = null;

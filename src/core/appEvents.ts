@@ -6,7 +6,7 @@ const events = {
   [EVENT_REFRESH_APP]: listeners<void>(),
   [EVENT_USER_CHANGED]: listeners<void>(),
 };
-export type AppEvent = keyof typeof events;
+type AppEvent = keyof typeof events;
 
 export const appEvents = {
   emit: (event: AppEvent): void => events[event].notify(),

@@ -16,12 +16,12 @@ export const URL_VERSION_PUBLIC = 'public/';
 /** Milliseconds. Every call with a refused token waits for the renewal, so it may not hang. */
 const RENEWAL_TIME_LIMIT = 15_000;
 
-export interface ApiAccount {
+interface ApiAccount {
   userId: string;
   token: string;
 }
 
-export interface ApiOptions {
+interface ApiOptions {
   /** Whose calls these are; absent: whoever is signed in when a call starts. */
   account?: ApiAccount;
   /** Ends in "/". */

@@ -2,7 +2,7 @@
 import { formatDateToYMD, moveDays, toDate } from './day.ts';
 import { weekStartStore } from './weekStartStore.ts';
 
-export interface CalendarDate {
+interface CalendarDate {
   /** "YYYY-MM-DD" */
   day: string;
   /** Empty, for the caller to fill. */

@@ -39,7 +39,7 @@ export function getYMDHM(date: DateInput): string {
   return format(toDate(date), 'yyyy-MM-dd HH:mm');
 }
 
-export interface WeekTitle {
+interface WeekTitle {
   title: string;
   /** The week holds today. */
   isCurrent: boolean;

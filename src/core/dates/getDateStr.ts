@@ -14,7 +14,7 @@ export const TaskType = {
 } as const;
 export type TaskType = (typeof TaskType)[keyof typeof TaskType];
 
-export type DateLabel =
+type DateLabel =
   | { isSuccess: true; data: { isExpired: boolean; dateStr: string } }
   | { isSuccess: false; data: null };
 

@@ -3,7 +3,7 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { createModel, deleteModel, updateModel, type Changes, type NewRecord } from './recordLayer.ts';
 
-export type NewRecurringTask = Omit<NewRecord<typeof RecurringTask>, 'task'> & { task?: Task | null };
+type NewRecurringTask = Omit<NewRecord<typeof RecurringTask>, 'task'> & { task?: Task | null };
 
 /** The rule lies in the list of its master task, whatever the data says. */
 export function createRecurringTaskDoc(data: NewRecurringTask): RecurringTask {

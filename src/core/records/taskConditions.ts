@@ -7,7 +7,7 @@ import type { Results } from '#platform/objectdb/Results.ts';
 import { cond, type Condition } from './conditions.ts';
 
 /** Whole-day tasks are compared by the day text, timed ones by the instant. */
-export interface DayBound {
+interface DayBound {
   day: string;
   time: Date;
 }

@@ -5,13 +5,13 @@ import { bookkeeping, owned, strictStamps } from './bookkeeping.ts';
 
 export const NOTE_AI_STATUS = { GENERATING: 1, READY: 2, FAILED: 3 } as const;
 
-export interface AiSummary {
+interface AiSummary {
   opening?: string;
   body?: string;
   closing?: string;
 }
 
-export interface AiStats {
+interface AiStats {
   taskTotal?: number;
   taskCompleted?: number;
   diaryCount?: number;

@@ -19,7 +19,7 @@ interface ShareTarget {
   scene?: number;
 }
 
-export interface SharedWebpage extends ShareTarget {
+interface SharedWebpage extends ShareTarget {
   title: string;
   description: string;
   webpageUrl: string;
@@ -27,7 +27,7 @@ export interface SharedWebpage extends ShareTarget {
   imageName: string;
 }
 
-export interface SharedImage extends ShareTarget {
+interface SharedImage extends ShareTarget {
   /** A file of this device. */
   imageUrl: string;
 }

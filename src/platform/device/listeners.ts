@@ -1,6 +1,6 @@
 // The listeners of one event, for the device services.
 
-export interface Listeners<T> {
+interface Listeners<T> {
   /** Gives back the function that ends the listening. */
   subscribe: (listener: (value: T) => void) => () => void;
   notify: (value: T) => void;

@@ -13,7 +13,7 @@ import type { Storage } from './Storage.ts';
 
 export type { Storage } from './Storage.ts';
 
-export interface DatabaseOptions {
+interface DatabaseOptions {
   /** What the storage is known by, such as "/app/db/<user id>/qbtl.realm". */
   path?: string;
   /** All classes. Records of an older schema get the properties that they lack and keep those that are unknown now. */

@@ -8,7 +8,7 @@ export type ObjectId = string & { readonly $objectId: true };
 /** What a dictionary may hold. */
 export type Mixed = null | boolean | number | string | Date;
 
-export type Kind =
+type Kind =
   | 'objectId'
   | 'string'
   | 'int'
@@ -81,7 +81,7 @@ function property<Out, In = Out, Optional extends boolean = false>(
 type OutOf<P> = P extends Prop<infer Out> ? Out : never;
 type InOf<P> = P extends Prop<unknown, infer In> ? In : never;
 
-export type RecordOf<P> = { readonly _id: '_id' extends keyof P ? OutOf<P['_id']> : never } & {
+type RecordOf<P> = { readonly _id: '_id' extends keyof P ? OutOf<P['_id']> : never } & {
   -readonly [Name in Exclude<keyof P, '_id'>]: OutOf<P[Name]>;
 };
 

@@ -1,7 +1,7 @@
 // Lets an observer library follow which records a computation read.
 
 /** Something that can be read and change: a record, or the records of a class for links that wait for a target. */
-export interface Observed {
+interface Observed {
   /** The observer's own mark on it. */
   $atom: unknown;
 }
