@@ -8,18 +8,18 @@ export interface Condition {
 
 export const cond = (query: string, ...args: unknown[]): Condition => ({ query, args });
 
-export const andCond = (...conditions: Condition[]): Condition => ({
-  query: conditions
-    .map(({ query }, i) => `(${renumber(query, argumentsBefore(conditions, i))})`)
-    .join(' AND '),
-  args: conditions.flatMap(({ args }) => args),
-});
+export function andCond(...conditions: Condition[]): Condition {
+  const all: unknown[] = [];
+  const parts = conditions.map(({ query, args }) => {
+    const part = `(${renumber(query, all.length)})`;
+    all.push(...args);
+    return part;
+  });
+  return { query: parts.join(' AND '), args: all };
+}
 
 export const filterBy = <T>(results: Results<T>, { query, args }: Condition): Results<T> =>
   results.filtered(query, ...args);
-
-const argumentsBefore = (conditions: Condition[], end: number) =>
-  conditions.slice(0, end).reduce((count, { args }) => count + args.length, 0);
 
 /** All placeholders at once: one after the other would move some of them twice. */
 const renumber = (query: string, by: number) =>
