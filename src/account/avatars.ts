@@ -18,7 +18,8 @@ export function getNetAvatar(name: string | null | undefined, height?: number): 
   if (name?.startsWith('https://')) {
     return height === undefined ? loadAddress(name) : imgUrlResizeH(name, height);
   }
-  return (Object.hasOwn(BUILT_IN_AVATARS, name ?? '') && BUILT_IN_AVATARS[name ?? '']) || avatar_1;
+  const isBuiltIn = typeof name === 'string' && Object.hasOwn(BUILT_IN_AVATARS, name);
+  return isBuiltIn ? BUILT_IN_AVATARS[name]! : avatar_1;
 }
 
 /** A visitor always has the first built-in avatar. */
