@@ -27,8 +27,8 @@ export class ChangeLog {
     return position < this.#start ? null : this.#entries.slice(position - this.#start);
   }
 
-  /** Every reader says so, or a later change of an entered record would escape it. */
-  read(): number {
+  /** Every reader that has caught up says so: until then, a record that is entered already is not entered again. */
+  markRead(): number {
     this.#readTo = this.end;
     return this.end;
   }

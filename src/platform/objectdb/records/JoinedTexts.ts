@@ -37,7 +37,7 @@ export class JoinedTexts {
   #catchUp(): void {
     const { log, byId } = this.#records;
     if (this.#position === log.end) return;
-    this.#position = log.read();
+    this.#position = log.markRead();
     this.#owners = [...byId.values()].filter(({ $row }) => $row[this.#name] !== null);
     const texts = this.#owners.map(({ $row }) => $row[this.#name] as string);
     let end = -BETWEEN.length;

@@ -12,7 +12,7 @@ export class RecordStore {
   isClosed = false;
   transaction: Transaction | null = null;
   /** Number of the last transaction; those that were rolled back count too. */
-  transactions = 0;
+  transactionCount = 0;
   readonly notifier = new ChangeNotifier(this);
   readonly #classes = new Map<string, ClassRecords>();
   readonly #save: (records: Iterable<StoredRecord>) => void;
@@ -53,7 +53,7 @@ export class RecordStore {
     if (this.transaction) throw new Error('a write transaction is already open');
     const transaction = new Transaction();
     this.transaction = transaction;
-    this.transactions++;
+    this.transactionCount++;
     let result: Result;
     try {
       result = change();
@@ -72,7 +72,7 @@ export class RecordStore {
   }
 
   #commit(transaction: Transaction): void {
-    for (const record of transaction.touched) record.$commit = this.transactions;
+    for (const record of transaction.touched) record.$commit = this.transactionCount;
     this.#save(transaction.touched);
     this.notifier.schedule();
     tellObserver(transaction);

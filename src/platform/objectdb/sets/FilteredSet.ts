@@ -45,13 +45,13 @@ export class FilteredSet extends LiveSet {
     const changed = log.since(this.#position);
     if (changed && !hasLinkedChanges && this.#isWorthApplying(changed)) this.#apply(changed);
     else this.#filterAnew(changed);
-    this.#position = log.read();
+    this.#position = log.markRead();
     this.#linkedPosition = linkedPosition;
   }
 
   #readLinkedLogs(): number {
     let sum = 0;
-    for (const { log } of this.#whole.linked) sum += log.read();
+    for (const { log } of this.#whole.linked) sum += log.markRead();
     return sum;
   }
 

@@ -48,7 +48,7 @@ export abstract class LiveSet {
   snapshot(): Snapshot {
     this.catchUp();
     if (this.#snapshot === null || this.#snapshotVersion !== this.version) {
-      this.#snapshot = { items: this.items, transaction: this.records.store.transactions };
+      this.#snapshot = { items: this.items, transaction: this.records.store.transactionCount };
       this.#snapshotVersion = this.version;
     }
     return this.#snapshot;
