@@ -7,14 +7,13 @@ import type { AnyModel, Input, InputOf, Instance } from '#platform/objectdb/sche
 import { currentOwner, type RecordOwner } from './SharedCommon.ts';
 
 type Stamp = 'createdBy' | 'createdAt' | 'updatedAt';
-type Unset<T> = { [K in keyof T]?: T[K] | undefined };
 
 /** What a caller gives for a new record: the stamps may be left out. */
 export type NewRecord<M> = { _id: string } & Omit<Input<M>, Stamp> &
-  Unset<Pick<Input<M>, Stamp & keyof Input<M>>>;
+  Partial<Pick<Input<M>, Stamp & keyof Input<M>>>;
 
 /** null clears a property; a key without a value is skipped. */
-export type Changes<R> = R extends { readonly $props?: infer P } ? Unset<InputOf<NonNullable<P>>> : never;
+export type Changes<R> = R extends { readonly $props?: infer P } ? Partial<InputOf<NonNullable<P>>> : never;
 
 interface Stamped {
   docStatus?: number | null;
