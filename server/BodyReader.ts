@@ -11,7 +11,7 @@ export class BodyReader {
     this.#mostTogether = mostTogether;
   }
 
-  /** null when the body is larger than `limit`, in bytes and whatever it announces, or than the room that is left for now. */
+  /** null when the body has more than `limit` bytes, or when those that are under way leave no room for it. */
   async read(request: Request, limit: number): Promise<Buffer<ArrayBuffer> | null> {
     if (Number(request.headers.get('Content-Length') ?? 0) > limit) return null;
     const parts: Uint8Array[] = [];

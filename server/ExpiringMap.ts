@@ -10,7 +10,7 @@ export class ExpiringMap<Value> {
     this.#lifetime = lifetime;
   }
 
-  /** Those kept, the ones that ended since the last `set` included. */
+  /** How many take up memory: some of them may have ended since the last `set`. */
   get size(): number {
     return this.#entries.size;
   }

@@ -69,7 +69,7 @@ export class SharedLists {
     return (this.#membership(list, account)?.status ?? null) as MemberStatus | null;
   }
 
-  /** Everything that follows from it: what the account sees of the list, and the list of the account. */
+  /** With all that follows: the account gets or loses the list, and the others in it see who that is. */
   setStatus(list: string, account: string, status: MemberStatus): void {
     const { records, newId, clock } = this.#tools;
     const known = this.#membership(list, account);

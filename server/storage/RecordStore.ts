@@ -72,7 +72,7 @@ export class RecordStore {
     return this.find(model, id)?.record ?? null;
   }
 
-  /** All of one owner, within lists too. */
+  /** Everything of a class that belongs to one owner, also what is in a list. */
   list(owner: string, model: string): WireRecord[] {
     return (this.#list.all(owner, model) as unknown as Row[]).map(toRecord);
   }
