@@ -4,7 +4,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { keepBusy } from './keepBusy.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
-import type { Finger, Point } from './touch.ts';
+import { centreOf, type Finger } from './touch.ts';
 
 const test = testOnPage('controls');
 
@@ -12,13 +12,8 @@ const specimen = (page: Page, name: string) =>
   page.getByRole('figure').filter({ has: page.getByText(name, { exact: true }) });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-async function centre(element: Locator): Promise<Point> {
-  const { x, y, width, height } = (await element.boundingBox())!;
-  return { x: x + width / 2, y: y + height / 2 };
-}
-
 async function swipe(finger: Finger, element: Locator, by: number): Promise<void> {
-  const { x, y } = await centre(element);
+  const { x, y } = await centreOf(element);
   await finger.swipe({ x: x - by / 2, y }, { x: x + by / 2, y });
 }
 
@@ -54,10 +49,10 @@ test('locked tabs turn by press alone', async ({ page, finger }) => {
   await tabs.getByRole('tab', { name: '不能滑动' }).tap();
   const shown = tabs.getByText('锁定一');
   await expect(shown).toBeInViewport({ ratio: 1 });
-  const { x, y } = await centre(shown);
+  const { x, y } = await centreOf(shown);
   await finger.down({ x, y });
   await finger.glide({ x, y }, { x: x - 100, y });
-  expect(await centre(shown)).toEqual({ x, y });
+  expect(await centreOf(shown)).toEqual({ x, y });
   await finger.up();
 });
 
@@ -81,7 +76,7 @@ for (const edge of ['start', 'end'] as const) {
 test('a long press opens a menu and is no press', async ({ page, finger }) => {
   const picture = button(page, '长按图片');
   await picture.scrollIntoViewIfNeeded();
-  const at = await centre(picture);
+  const at = await centreOf(picture);
   await finger.dragAfterLongPress(at, at, 50);
   await expect(button(page, '设为封面')).toBeVisible();
   await button(page, '设为封面').tap();
@@ -94,7 +89,7 @@ test('a long press opens a menu and is no press', async ({ page, finger }) => {
 test('a long press is one even when a busy app hears of its end at once', async ({ page, finger }) => {
   const picture = button(page, '长按图片');
   await picture.scrollIntoViewIfNeeded();
-  const at = await centre(picture);
+  const at = await centreOf(picture);
   await keepBusy(page, 'pointerdown', 900);
   await Promise.all([finger.down(at), sleep(600).then(() => finger.up())]);
   await expect(button(page, '设为封面')).toBeVisible();
@@ -115,7 +110,7 @@ test('the add button is pressed or dragged, rests at a side, and is still there 
   const atRight = { x: Math.round(frame.width) - 66, y: 230 };
   expect(await place()).toEqual(atRight);
   const drag = async (dx: number, dy: number) => {
-    const from = await centre(add);
+    const from = await centreOf(add);
     await finger.swipe(from, { x: from.x + dx, y: from.y + dy }, 300);
   };
 

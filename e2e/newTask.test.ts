@@ -3,8 +3,7 @@ import type { Page } from '@playwright/test';
 import { TaskStatus } from '../src/core/schema/TaskStatus.ts';
 import { enterApp } from './enterApp.ts';
 import { signInByEmail } from './signInByEmail.ts';
-import { startServer } from './startServer.ts';
-import { expect, test as base } from './test.ts';
+import { expect, test } from './test.ts';
 
 const ADDRESS = 'road@example.com';
 /** Milliseconds until an address may get its next code. */
@@ -12,17 +11,7 @@ const PAUSE = 60_000;
 
 let passed = 0;
 
-const test = base.extend({
-  server: [
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
-      const server = await startServer({ clock: () => Date.now() + passed });
-      await provide(server);
-      await server.stop();
-    },
-    { scope: 'worker' },
-  ],
-});
+test.use({ serverOptions: { clock: () => Date.now() + passed } });
 
 const section = (page: Page, title: string) =>
   page.getByRole('button', { name: new RegExp(`^${title}\\s*1$`) });

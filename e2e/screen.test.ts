@@ -2,7 +2,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
-import type { Point } from './touch.ts';
+import { centreOf, type Point } from './touch.ts';
 
 const test = testOnPage('screen');
 
@@ -138,10 +138,7 @@ test('what lies below a sheet cannot be touched, a toast lets touches through be
 });
 
 test('a double press opens or closes once; a press elsewhere works at once', async ({ page, finger }) => {
-  const place = async (name: string) => {
-    const { x, y, width, height } = (await page.getByRole('button', { name }).boundingBox())!;
-    return { x: x + width / 2, y: y + height / 2 };
-  };
+  const place = (name: string) => centreOf(page.getByRole('button', { name }));
   // All at once: a busy machine would stretch the time between two presses that are waited for.
   const pressBoth = (first: Point, second: Point) =>
     Promise.all([finger.down(first), finger.up(), finger.down(second), finger.up()]);

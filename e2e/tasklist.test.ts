@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { keepBusy } from './keepBusy.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
-import type { Point } from './touch.ts';
+import { centreOf } from './touch.ts';
 
 const test = testOnPage('tasklist');
 
@@ -14,11 +14,6 @@ const mark = (page: Page, title: string) =>
 /** The header of a section with so many tasks. */
 const header = (page: Page, title: string, count: number) =>
   page.getByRole('button', { name: new RegExp(`^${title}\\s*${count}(?!\\d)`) });
-
-async function centreOf(page: Page, title: string): Promise<Point> {
-  const { x, y, width, height } = (await row(page, title).boundingBox())!;
-  return { x: x + width / 2, y: y + height / 2 };
-}
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/');
@@ -52,7 +47,7 @@ test('a swipe shows the actions of a row; a tap closes it, and deleting asks fir
   finger,
 }) => {
   const title = '把地板尾款转给王师傅，转完截图留底';
-  const at = await centreOf(page, title);
+  const at = await centreOf(row(page, title));
   const swipe = (by: number, ms?: number) => finger.swipe(at, { x: at.x + by, y: at.y }, ms);
   const remove = page.getByRole('button', { name: '删除', exact: true });
   await swipe(-50, 600);
@@ -72,14 +67,14 @@ test('a swipe shows the actions of a row; a tap closes it, and deleting asks fir
 test('a task dragged onto the header of the finished ones is finished', async ({ page, finger }) => {
   const title = '空调内机位置复尺';
   const { x, y, height } = (await header(page, '已完成', 3).boundingBox())!;
-  await finger.dragAfterLongPress(await centreOf(page, title), { x, y: y + height / 2 });
+  await finger.dragAfterLongPress(await centreOf(row(page, title)), { x, y: y + height / 2 });
   await expect(header(page, '已完成', 4)).toBeVisible();
   await expect(header(page, '未来', 1)).toBeVisible();
 });
 
 test('a finished task stays where it is and says why', async ({ page, finger }) => {
   await header(page, '已完成', 3).tap();
-  const at = await centreOf(page, '订地板');
+  const at = await centreOf(row(page, '订地板'));
   await finger.down(at);
   await expect(page.getByRole('alert')).toContainText('任务已完成，不能修改顺序');
   await finger.glide(at, { x: at.x, y: at.y - 200 });
@@ -133,7 +128,7 @@ test('what a sync brings during a drag waits for the drop, which goes where it w
   finger,
 }) => {
   const [moved, target] = ['空调内机位置复尺', '看窗帘布料，要遮光的'];
-  const [from, to] = [await centreOf(page, moved), await centreOf(page, target)];
+  const [from, to] = [await centreOf(row(page, moved)), await centreOf(row(page, target))];
   await finger.down(from);
   await page.waitForTimeout(600);
   await finger.glide(from, to);

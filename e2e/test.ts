@@ -1,6 +1,7 @@
 // The `test` of every browser test: a page of the app on a server of this worker's own, and a finger to use it with.
 // A test fails when the page reports an error that nobody caught.
 import { test as base, expect } from '@playwright/test';
+import type { ServerOptions } from '../server/createServer.ts';
 import { type RunningServer, startServer } from './startServer.ts';
 import { Finger } from './touch.ts';
 
@@ -12,14 +13,15 @@ interface PerTest {
 
 interface PerWorker {
   server: RunningServer;
+  /** What a test file wants to be different about its server. */
+  serverOptions: Partial<ServerOptions>;
 }
 
 export const test = base.extend<PerTest, PerWorker>({
+  serverOptions: [{}, { scope: 'worker', option: true }],
   server: [
-    // Playwright reads from this pattern that the fixture needs no other.
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
-      const server = await startServer();
+    async ({ serverOptions }, provide) => {
+      const server = await startServer(serverOptions);
       await provide(server);
       await server.stop();
     },

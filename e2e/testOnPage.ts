@@ -1,19 +1,17 @@
 // The `test` of browser tests that need a page of their own instead of the app.
 import { rmSync } from 'node:fs';
 import { buildPage } from './buildPage.ts';
-import { startServer } from './startServer.ts';
 import { test } from './test.ts';
 
 /** `name` is a folder in `e2e/pages`. */
 export const testOnPage = (name: string) =>
   test.extend({
-    server: [
+    serverOptions: [
+      // Playwright reads from this pattern that the fixture needs no other.
       // oxlint-disable-next-line no-empty-pattern
       async ({}, provide) => {
         const appFolder = await buildPage(name);
-        const server = await startServer({ appFolder });
-        await provide(server);
-        await server.stop();
+        await provide({ appFolder });
         rmSync(appFolder, { recursive: true });
       },
       { scope: 'worker' },

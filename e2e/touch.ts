@@ -1,10 +1,15 @@
 // A finger on the page. Mouse events hide the hard faults: a browser cancels touches that it takes for scrolling.
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { setTimeout as sleep } from 'node:timers/promises';
 
 export interface Point {
   x: number;
   y: number;
+}
+
+export async function centreOf(element: Locator): Promise<Point> {
+  const { x, y, width, height } = (await element.boundingBox())!;
+  return { x: x + width / 2, y: y + height / 2 };
 }
 
 /** Milliseconds between two moves: one frame. */
