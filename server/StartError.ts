@@ -1,4 +1,4 @@
-// Something that the person who starts the server can put right; shown as one line, without a stack.
+// Something that the person who starts a program of the server can put right. `runProgram` shows it.
 
 export class StartError extends Error {
   override name = 'StartError';

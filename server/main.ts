@@ -4,8 +4,8 @@ import { createServer } from './createServer.ts';
 import { listen } from './listen.ts';
 import { logToFile } from './log.ts';
 import { publishHolidays } from './publishHolidays.ts';
+import { runProgram } from './runProgram.ts';
 import { readSettings } from './settings.ts';
-import { StartError } from './StartError.ts';
 
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
@@ -34,10 +34,4 @@ async function start(): Promise<void> {
   }
 }
 
-try {
-  await start();
-} catch (error) {
-  if (!(error instanceof StartError)) throw error;
-  console.error(error.message);
-  process.exitCode = 1;
-}
+await runProgram(start);
