@@ -33,6 +33,7 @@ export class Shared {
   static drawerType: HomeDrawerPage | null = null;
 
   static baseStore: StoreContext | null = null;
+  /** Spelt as in the records, see `perferenceId`. */
   static perference: Preference | null = null;
   /** The sound of a finished task. */
   static sound: LoadedSound | null = null;

@@ -6,6 +6,7 @@ export const PLATFORM = 'android';
 // Keys of the key-value storage.
 export const STORAGE_LAST_USERID = 'STORAGE_LAST_USERID';
 export const HAS_SHOW_PRIVACY = 'HAS_SHOW_PRIVACY';
+/** Misspelt for good: devices have stored their drawer page under it. */
 export const STORAGE_DARWER_TYPE = 'STORAGE_DARWER_TYPE';
 export const LAST_HANDLE_REMINDER = 'lastHandleReminder';
 
