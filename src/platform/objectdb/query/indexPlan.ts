@@ -14,6 +14,7 @@ export interface KeyFilter {
 /** For each way to fit the query, filters by property that all must pass. Null: look at every record. */
 export type IndexPlan = readonly ReadonlyMap<string, KeyFilter>[] | null;
 
+/** With more, an AND is not multiplied out: its better half narrows the search enough. */
 const MOST_WAYS = 16;
 
 export const fits = ({ keys, least, most }: KeyFilter, key: IndexKey): boolean =>
