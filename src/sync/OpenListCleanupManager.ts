@@ -27,7 +27,7 @@ export class OpenListCleanupManager {
 }
 
 /** All lists or none. Nothing of it is uploaded. */
-export function removeLeftLists(database: Database, openListIds: readonly string[]): void {
+function removeLeftLists(database: Database, openListIds: readonly string[]): void {
   const owner = databaseOwner(database);
   if (!owner) return;
   // A list without an owner was made here and has not been uploaded: it can't be another's.

@@ -8,7 +8,7 @@ const LEVELS: readonly FillLevel[] = ['primary', 'secondary', 'tertiary', 'quate
 const toKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
 
 /** The properties of `tokens.css` that a theme replaces. */
-export function themeProperties(theme: ThemeRecord): Record<`--${string}`, string> {
+function themeProperties(theme: ThemeRecord): Record<`--${string}`, string> {
   const { colors } = theme;
   return Object.fromEntries([
     ...Object.entries(colors).map(([role, color]) => [`--${toKebabCase(role)}`, color]),
