@@ -1,17 +1,14 @@
 // Every task of the user, the latest first, day by day.
 import { useMemo } from 'react';
 import { Virtualizer } from 'virtua';
-import { NAV_BAR_HEIGHT } from '#core/constants.ts';
 import { TaskType } from '#core/dates/getDateStr.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { Task } from '#core/schema/Task.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { useResults } from '#platform/objectdb/useResults.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
-import { usePaneSize } from '#ui/controls/usePaneSize.ts';
 import type { SwipeAction } from '#tasklist/cell/SwipeActionRow.tsx';
 import { TaskCell } from '#tasklist/cell/TaskCell.tsx';
 import { MARGIN_V } from '#tasklist/drag/dragSizes.ts';
@@ -34,10 +31,9 @@ export const TaskListAll = screenObserver(
       activeObjects(realm, Task).filtered('createdBy == $0', user).sorted('time', true),
     );
     const rows = useMemo(() => groupByDay(tasks).flatMap(({ title, data }) => [title, ...data]), [tasks]);
-    const height = usePaneSize().height - useSafeAreaStore(({ top }) => top) - NAV_BAR_HEIGHT;
     return (
       <div className={`scroller ${css.list}`}>
-        {rows.length === 0 && <EmptyView height={height} tips="没有任务，快去添加吧!" />}
+        {rows.length === 0 && <EmptyView height="100%" tips="没有任务，快去添加吧!" />}
         <Virtualizer data={rows}>
           {(row, index) =>
             typeof row === 'string' ? (

@@ -6,8 +6,8 @@ import { isPhoneWallpaperVisible } from '#ui/theme/wallpaper.ts';
 import css from './EmptyView.module.css';
 
 interface EmptyViewProps {
-  /** Layout pixels. */
-  height?: number;
+  /** Layout pixels, or a part of the room that it is in. */
+  height?: number | string;
   tips?: string;
   /** A way to add the first entry from here. */
   onPress?: () => void;
