@@ -25,6 +25,9 @@ export const OBJECT_STORAGE_ADDRESS = `https://${BUCKET}.${OSS_ALIAS}/`;
 /** Where the local server keeps such files. */
 export const LOCAL_STORAGE_ADDRESS = `${ORIGIN}/storage/${BUCKET}/`;
 
+/** The app's own links begin with it. Those that people have keep working only while it stays. */
+export const LINK_PREFIX = 'morvelta://';
+
 export const PACKAGE_NAME = 'app.kestova';
 export const PLAY_STORE_LINK = `market://details?id=${PACKAGE_NAME}`;
 

@@ -1,6 +1,7 @@
 // Finds the web sign-in in a scanned text.
+import { LINK_PREFIX } from '#core/settings.ts';
 
-const LINK = /morvelta:\/\/weblogin\?sessionId=([^&\s]+)/i;
+const LINK = new RegExp(String.raw`${LINK_PREFIX}weblogin\?sessionId=([^&\s]+)`, 'i');
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
 /** The session's id, from its link or alone; null for any other text. */

@@ -1,5 +1,5 @@
 // What a link says, and which page of the app it names.
-import { SITE_ADDRESS } from '#core/settings.ts';
+import { LINK_PREFIX, SITE_ADDRESS } from '#core/settings.ts';
 
 interface LinkParts {
   /** Without the query; ends in "/". */
@@ -29,7 +29,7 @@ function decode(segment: string): string {
 }
 
 /** What the app's own addresses begin with. */
-const PREFIXES = ['morvelta://', SITE_ADDRESS];
+const PREFIXES = [LINK_PREFIX, SITE_ADDRESS];
 
 type LinkTarget = { name: 'Week' } | { name: 'NoteCreatePage'; params: { weekStartDate: string } };
 
