@@ -2,6 +2,7 @@
 import { device } from '#platform/device/device.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 
+/** Under another name, a device would not find what it holds. */
 const DATABASE_FILE = 'qbtl.realm';
 
 export const TLCommonManager = {
