@@ -27,10 +27,15 @@ export function fillPorts(): void {
   databaseNotices.fill(noticesToUser);
   installSession();
   installTaskNotificationPort();
+  const { isReady, goBack, dispatch, getRootState, getCurrentRoute } = rootNavigation;
   navigation.fill({
-    ...rootNavigation,
+    isReady,
+    goBack,
+    dispatch,
+    getRootState,
+    getCurrentRoute,
     // Lower layers don't know the table of routes.
-    navigate: (name, params) => rootNavigation.dispatch({ type: 'NAVIGATE', target: { name, params } }),
+    navigate: (name, params) => dispatch({ type: 'NAVIGATE', target: { name, params } }),
   });
   syncWatchers.fill({
     updateAutoUpload: (config) => AutoUploadManager.getInstance().updateConfig(config),
