@@ -1,15 +1,14 @@
 // The home tab with its drawer, and the sidebar that takes the drawer's place in a wide window.
 import type { Page } from '@playwright/test';
 import { enterApp } from './enterApp.ts';
+import { pullDrawer } from './pullDrawer.ts';
 import { expect, test } from './test.ts';
-import type { Finger } from './touch.ts';
 
 const HEIGHT = 844;
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const drawer = (page: Page) => page.getByRole('dialog', { name: '侧栏' });
-const pullDrawer = (finger: Finger) => finger.swipe({ x: 8, y: 400 }, { x: 260, y: 410 });
 
 test('a finger pulls the drawer in over the home tab only; the page chosen there is kept', async ({
   page,

@@ -1,5 +1,6 @@
 // A visitor becomes a formal user.
 import { enterApp } from './enterApp.ts';
+import { pullDrawer } from './pullDrawer.ts';
 import { expect, test } from './test.ts';
 
 const ADDRESS = 'lin@example.com';
@@ -8,7 +9,7 @@ test('a visitor signs in by e-mail code, after agreeing to the terms', async ({ 
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const field = (name: string) => page.getByRole('textbox', { name });
   await enterApp(page);
-  await finger.swipe({ x: 8, y: 400 }, { x: 260, y: 410 });
+  await pullDrawer(finger);
   await button('游客').tap();
 
   // What belongs to one way of signing in is gone with it.

@@ -1,13 +1,13 @@
 // Signs a visitor in with a code that goes to an e-mail address; one that is new gets an account.
 import type { Page } from '@playwright/test';
+import { pullDrawer } from './pullDrawer.ts';
 import type { RunningServer } from './startServer.ts';
 import { expect } from './test.ts';
 import { Finger } from './touch.ts';
 
 export async function signInByEmail(page: Page, server: RunningServer, address: string): Promise<void> {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
-  const finger = await Finger.on(page);
-  await finger.swipe({ x: 8, y: 400 }, { x: 260, y: 410 });
+  await pullDrawer(await Finger.on(page));
   await button('游客').tap();
   await button('邮箱登录').tap();
   await page.getByRole('textbox', { name: '请输入邮箱地址' }).fill(address);
