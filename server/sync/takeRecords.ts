@@ -61,7 +61,10 @@ export function takeRecords(
     const place = records.placeOf(modelName, merged);
     if (stored && !isWinning(merged, stored.record)) {
       // In another place the winner might never reach the device: its account may leave that list first.
-      return scopeOf(place) === scopeOf(stored.place) ? 'outdated' : 'lostAccess';
+      if (scopeOf(place) !== scopeOf(stored.place)) return 'lostAccess';
+      // The next download brings it.
+      records.changes.renew(modelName, merged._id);
+      return 'outdated';
     }
     if (!mayWrite(place)) return 'lostAccess';
     // Who loses sight of the record is sent its deletion, dated between the version that they have and this one.
@@ -79,10 +82,7 @@ export function takeRecords(
     const named = typeof id === 'string' ? { id } : {};
     if (fate === 'failed') outcome.failedItems.push(named);
     if (fate === 'lostAccess') outcome.failedItems.push({ ...named, lostAccess: true });
-    if (fate === 'outdated') {
-      records.changes.renew(modelName, version!._id as string);
-      outcome.needsRefresh = true;
-    }
+    if (fate === 'outdated') outcome.needsRefresh = true;
   }
   return outcome;
 }
