@@ -2,6 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { getUserHeaderImage } from '#account/avatars.ts';
 import { checkSignIn } from '#account/checkSignIn.ts';
+import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { rootNavigation } from '#shell/services/rootNavigation.ts';
 import { UnreadDot } from '#shell/services/UnreadDot.tsx';
@@ -33,7 +34,7 @@ export const DrawerHeader = observer(function DrawerHeader({
   return (
     <header
       className={plain ? css.row : `${css.row} ${css.top}`}
-      style={plain ? undefined : { paddingTop: insetTop + 16 }}
+      style={plain ? undefined : { paddingTop: insetTop + MARGIN_16 }}
       aria-current={isSelected ? 'page' : undefined}
     >
       <button

@@ -1,5 +1,6 @@
 // The level picker in its sheet. The shell mounts it once.
 import { observer } from 'mobx-react-lite';
+import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { LevelListModal } from './LevelListModal.tsx';
@@ -13,7 +14,7 @@ export const LevelListModalContainer = observer(function LevelListModalContainer
         levelStore.modalRef = handle;
       }}
       label={levelStore.type === 'EISENHOWER' ? '四象限' : '优先级'}
-      contentContainerStyle={{ paddingBottom: insetBottom + 16 }}
+      contentContainerStyle={{ paddingBottom: insetBottom + MARGIN_16 }}
     >
       <LevelListModal
         selectedLevel={levelStore.selectedLevel}
