@@ -47,7 +47,7 @@ export const DrawerHeader = observer(function DrawerHeader({
       </button>
       <button
         type="button"
-        className={css.messages}
+        className="icon-button"
         aria-label="消息"
         onClick={() => drawer.leaveFor(() => rootNavigation.navigate('NotificationListPage'))}
       >

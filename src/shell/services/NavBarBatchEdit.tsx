@@ -34,7 +34,7 @@ export function NavBarBatchEdit({ title, renderTitleView, renderRightView }: Nav
 
 const MoreButton = ({ batchEdit }: { batchEdit: BatchEditStore }) => (
   <PopButton
-    className={`flush ${css.more}`}
+    className="icon-button flush"
     aria-label="更多"
     position={VKFloatingViewPosition.BOTTOM_RIGHT}
     offsetX={-10}

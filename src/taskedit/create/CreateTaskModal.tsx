@@ -34,7 +34,7 @@ export const CreateTaskModal = observer(function CreateTaskModal(props: CreateTa
         <CreateTaskModalLevel level={level} type={vocabularyOf(source)} onPress={onPressLevel} />
         {onPressTag && <CreateTaskModalTag isChosen={tag !== null} onPress={onPressTag} />}
         <PressableOpacity
-          className={css.send}
+          className={`icon-button ${css.send}`}
           data-testid="create-task-send"
           aria-label="发送"
           // A press that takes the focus would close the keyboard, also when the title is refused.

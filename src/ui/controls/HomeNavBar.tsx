@@ -13,7 +13,7 @@ interface HomeNavBarProps {
 
 export const HomeNavBar = ({
   renderTitleView = () => <DrawerPageTitle />,
-  renderRightView = () => <div className={css.balance} />,
+  renderRightView = () => <span className="icon-button" />,
 }: HomeNavBarProps) => (
   <NavBar
     style={{ background: 'none' }}

@@ -43,7 +43,7 @@ export const LayoutSection = () => (
       <HomeNavBar />
       <HomeNavBar
         renderRightView={() => (
-          <button type="button" className={css.more} aria-label="更多">
+          <button type="button" className="icon-button" aria-label="更多">
             <IconFont name="icon_more" size={20} />
           </button>
         )}

@@ -23,7 +23,7 @@ export const MenusSection = () => (
     <Specimen name="SmartPopButton smartLeft, smartRight">
       <div className={css.ends}>
         <SmartPopButton
-          className={css.more}
+          className="icon-button"
           aria-label="右侧菜单"
           strategy="smartRight"
           offsetX={8}
@@ -31,7 +31,7 @@ export const MenusSection = () => (
         >
           <MoreVerticalIcon color="currentColor" />
         </SmartPopButton>
-        <SmartPopButton className={css.more} aria-label="左侧菜单" offsetX={-8} renderPopView={renderMenu}>
+        <SmartPopButton className="icon-button" aria-label="左侧菜单" offsetX={-8} renderPopView={renderMenu}>
           <MoreVerticalIcon color="currentColor" />
         </SmartPopButton>
       </div>
