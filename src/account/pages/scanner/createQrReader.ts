@@ -20,7 +20,16 @@ export async function createQrReader(): Promise<QrReader> {
   const formats = await BarcodeDetector?.getSupportedFormats();
   if (!BarcodeDetector || !formats?.includes('qr_code')) return createLibraryReader();
   const detector = new BarcodeDetector({ formats: ['qr_code'] });
-  return async (frame) => (await detector.detect(frame))[0]?.rawValue ?? null;
+  let library: QrReader | undefined;
+  return async (frame) => {
+    try {
+      return (await detector.detect(frame))[0]?.rawValue ?? null;
+    } catch {
+      // Some phones say that they can, but lack the service behind it.
+      library ??= await createLibraryReader();
+      return library(frame);
+    }
+  };
 }
 
 async function createLibraryReader(): Promise<QrReader> {
