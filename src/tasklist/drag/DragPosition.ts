@@ -29,3 +29,7 @@ interface HeaderPosition<Section = unknown> extends Position<'header', Section> 
 export type DragPosition<Item = unknown, Section = unknown> = RowPosition<Item> | HeaderPosition<Section>;
 
 export const getCenterY = ({ top, height }: Pick<DragPosition, 'top' | 'height'>): number => top + height / 2;
+
+/** The top of the row with that key; 0 without one. */
+export const getTop = (positions: readonly DragPosition[], key: string): number =>
+  positions.find((position) => position.key === key)?.top ?? 0;
