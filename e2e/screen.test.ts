@@ -259,7 +259,8 @@ test('a held row follows the finger over the edge of the list and lands where it
 test('two fingers zoom and carry a picture', async ({ page }) => {
   await press(page, 'Zoom');
   const picture = page.getByRole('img', { name: 'Picture' });
-  await expect(picture).toBeInViewport({ ratio: 1 });
+  // It is in sight before its page has come to rest.
+  await expect.poll(() => picture.boundingBox()).toEqual({ x: 95, y: 116, width: 200, height: 200 });
   const touch = await page.context().newCDPSession(page);
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
     touch.send('Input.dispatchTouchEvent', {
