@@ -7,7 +7,7 @@ import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDe
 import { databaseFolder } from './databaseOwner.ts';
 import { resetLocalData } from './resetLocalData.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
-import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+import { type Answer, openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 const MINUTE = 60_000;
 
@@ -56,11 +56,16 @@ test.each([
   expect((await reset(true)).success).toBe(true);
 });
 
-test.each([
+const answerButUploads: Answer = (_, path) =>
+  path.includes('upload') ? Promise.reject(new Error('offline')) : { changes: [{ _id: run.userId }] };
+
+test.each<[string, Answer]>([
   ['the server is out of reach', () => Promise.reject(new Error('offline'))],
   ['the server does not know the account', () => ({ changes: [] })],
   ['the account changes meanwhile', () => (run.isSignedIn = false)],
+  ['the network goes before the pending changes are up', answerButUploads],
 ])('nothing is deleted when %s', async (_, answer) => {
+  run.create(Tag, { title: 'a', color: 'b' });
   run.answer = answer;
   expect(await reset()).toEqual({ success: false, message: '重置失败，请稍后重试' });
   expect(run.database.isClosed).toBe(false);

@@ -6,6 +6,7 @@ import { device } from '#platform/device/device.ts';
 import { askServer } from './askServer.ts';
 import { databaseFolder } from './databaseOwner.ts';
 import { readModelPage } from './downloadReplies.ts';
+import { NetworkError } from './NetworkError.ts';
 import { type SyncRun, waitIn } from './SyncRun.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
 import { uploadIntegratedData } from './uploadIntegratedData.ts';
@@ -70,10 +71,15 @@ async function findOnServer(run: SyncRun): Promise<void> {
   if (!changes.some(({ _id }) => _id === run.userId)) throw new Error('服务器没有返回用户信息');
 }
 
-/** An upload of its own: one that already runs may have passed the latest changes. */
+/**
+ * An upload of its own: one that already runs may have passed the latest changes. Without the network they can go up later, so
+ * the reset waits too; data that can't be uploaded at all is what a reset puts right.
+ */
 async function uploadPending(run: SyncRun): Promise<void> {
-  const [{ status }] = await waitIn(run, Promise.allSettled([uploadIntegratedData(run)]));
-  if (status === 'rejected') SyncLogger.warn('【SYNC】重置前上传失败，未上传的更改将丢失');
+  const [upload] = await waitIn(run, Promise.allSettled([uploadIntegratedData(run)]));
+  if (upload.status === 'fulfilled') return;
+  if (upload.reason instanceof NetworkError) throw upload.reason;
+  SyncLogger.warn('【SYNC】重置前上传失败，未上传的更改将丢失');
 }
 
 async function deleteDatabase({ database }: SyncRun): Promise<boolean> {
