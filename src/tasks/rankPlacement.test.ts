@@ -22,6 +22,8 @@ describe('the new rank', () => {
       others: { 'item 1': 1, 'item 2': 3, 'item 3': 4 },
     },
     { ranks: [1, 1], index: 1, sortRank: 2, others: { 'item 1': 3 } },
+    // The first one keeps its rank to the last digit: it is not written again.
+    { ranks: [0.1, 0.1], index: 1, sortRank: 1.1, others: { 'item 1': 2.1 } },
     { ranks: [-9, 1, 1], index: 2, sortRank: -7, others: { 'item 1': -8, 'item 2': -6 } },
   ])('among $ranks at $index is $sortRank', ({ ranks, index, sortRank, others }) => {
     const placement = computeRankPlacement(DRAGGED, ranked(...ranks), index);

@@ -103,7 +103,7 @@ function spread(count: number, low: number | undefined, high: number | undefined
   }
   if (high !== undefined) return (place: number) => high - (count + 1) + place;
   if (low !== undefined) return (place: number) => low + place;
-  return (place: number) => first + place - 1;
+  return (place: number) => first + (place - 1);
 }
 
 /** Writes the place of a drop; must run inside a write transaction. */
