@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { session } from '#core/ports/session.ts';
 import { toast } from '#core/ports/toast.ts';
+import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
 import { SyncHandlerUtil } from './syncHandler.ts';
@@ -92,4 +93,16 @@ test.each([
   };
   await handler.sync({ ...options, title: '正在同步数据', forceSync: true });
   expect(wasShown).toBe(isShown);
+});
+
+test('the upload fills half of the ring, also when its last batch is a full one', async () => {
+  for (let count = 0; count < 100; count++) run.create(Tag, { title: 'a', color: 'b' });
+  let fillBefore;
+  run.answer = () => {
+    fillBefore = syncUpgradeDialogStore.animatedProgress.get();
+    return { success: true };
+  };
+  await handler.sync({ forceSync: true });
+  expect(run.questions).toHaveLength(2);
+  expect(fillBefore).toBe(0.5);
 });

@@ -97,7 +97,10 @@ export class SyncHandlerUtil {
     pill?.show(visible?.title);
     try {
       await this.#manager().syncAll({
-        uploadProgressCallback: ({ tableProgress }) => pill?.updateProgress(tableProgress * 100),
+        uploadProgressCallback: ({ tableProgress }) => {
+          // An upload may report its end twice, and the second time would fill the half of the download.
+          if (pill?.currentStep === SyncUpgradeStep.UPLOADING_DATA) pill.updateProgress(tableProgress * 100);
+        },
         downloadProgressCallback: ({ tableProgress }) =>
           pill?.updateProgress(tableProgress * 100, SyncUpgradeStep.DOWNLOADING_DATA),
         onCompleted: (run) => {
