@@ -15,13 +15,14 @@ export function deserializeBySchema(record: WireRecord, model: AnyModel): WireRe
   for (const [name, property] of Object.entries(model.props)) {
     if (!isRead(model.modelName, name) || record[name] === undefined) continue;
     try {
-      values[name] = fromWire(property, record[name]);
+      const value = fromWire(property, record[name]);
+      const isTaskReminder = model.modelName === 'TaskV1' && name === 'reminderConfig';
+      values[name] = isTaskReminder ? withReminderDate(value) : value;
     } catch (error) {
       SyncLogger.error(`Error deserializing field ${name}:`, error);
       throw deserializeError(model.modelName, name, error);
     }
   }
-  if (model.modelName === 'TaskV1') withReminderDate(values);
   return values;
 }
 
@@ -60,10 +61,9 @@ function toValidDate(value: unknown): Date {
 }
 
 /** The one dictionary with a date in it that the app calculates with. */
-function withReminderDate(values: WireRecord): void {
-  const config = values.reminderConfig as { reminderDate?: unknown } | null | undefined;
-  if (!config?.reminderDate) return;
-  values.reminderConfig = { ...config, reminderDate: toValidDate(config.reminderDate) };
+function withReminderDate(value: unknown): unknown {
+  const config = value as { reminderDate?: unknown } | null;
+  return config?.reminderDate ? { ...config, reminderDate: toValidDate(config.reminderDate) } : config;
 }
 
 function deserializeError(modelName: string, field: string, cause: unknown): Error {

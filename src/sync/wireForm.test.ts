@@ -91,15 +91,17 @@ test('a missing property stays, null clears, texts become what the property hold
 });
 
 test.each([
-  [{ createdBy: 'x' }, 'createdBy'],
-  [{ createdAt: 'soon' }, 'createdAt'],
-  [{ docStatus: 'many' }, 'docStatus'],
-  [{ _id: 'short' }, '_id'],
-])('%j is refused as a whole', (fault, field) => {
+  [{ createdBy: 'x' }, 'createdBy', Tag],
+  [{ createdAt: 'soon' }, 'createdAt', Tag],
+  [{ docStatus: 'many' }, 'docStatus', Tag],
+  [{ _id: 'short' }, '_id', Tag],
+  [{ reminderConfig: { reminderDate: 'soon' } }, 'reminderConfig', Task],
+])('%j is refused as a whole', (fault, field, model) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const tag = { ...stamps, title: 'a', color: 'b', ...fault };
-  expect(() => receive(Tag, tag)).toThrow(`Model: Tag - Error deserializing field ${field}: `);
-  expect(run.database.objects(Tag)).toHaveLength(0);
+  const record = { ...stamps, title: 'a', color: 'b', repeat: 0, level: 0, ...fault };
+  const message = `Model: ${model.modelName} - Error deserializing field ${field}: `;
+  expect(() => receive(model, record)).toThrow(message);
+  expect(run.database.objects(model as AnyModel)).toHaveLength(0);
 });
 
 test.each([
