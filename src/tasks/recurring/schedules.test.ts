@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { DOC_STATUS } from '#core/schema/docStatus.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -184,6 +185,20 @@ test.each([
   expect(result).toMatchObject({ status: 9, recurringTaskId: rules()[0]?._id });
   expect([rule.docStatus, master.docStatus]).toEqual([100, 100]);
   expect(storedTasks()).toHaveLength(4);
+});
+
+test('a new end of a whole-day series leaves the clock time that one of its days was given', () => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  const { rule, master } = addSeries('2025-03-07', DAILY);
+  const timed = store(rule, '2025-03-08');
+  runWrite(() => updateTaskDoc(timed, { time: new Date(2025, 2, 8, 14), isWhole: false }));
+  // The date sheet gives the start of the day.
+  const schedule = scheduleOf('2025-03-07', DAILY, {
+    time: new Date(2025, 2, 7),
+    endDate: new Date(2025, 2, 9),
+  });
+  updateRecurringTaskFromMaster(setup.realm, master, schedule);
+  expect(storedTasks()).toEqual(['2025-03-07', '2025-03-08 14:00', '2025-03-09']);
 });
 
 test('in another zone a series keeps its days when its clock time changes', () => {

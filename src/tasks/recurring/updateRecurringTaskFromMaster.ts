@@ -81,11 +81,11 @@ function changeInPlace(
   if (isLonger) createNextTask(realm, master, moveDays(dateFromDateOnly(oldEnd), -1));
 }
 
-/** Clock time, whole-day flag and reminder: what every occurrence takes over. */
+/** Clock time, whole-day flag and reminder: what every occurrence takes over. The clock of a whole day means nothing. */
 function isSameShape(master: Task, { time, isWhole, reminderConfig }: SeriesSchedule): boolean {
   return (
-    clockOf(getStableTaskDate(master.time, master.dateOnly)) === clockOf(time) &&
     master.isWhole === isWhole &&
+    (isWhole || clockOf(master.time) === clockOf(time)) &&
     reminderOf(master.reminderConfig) === reminderOf(reminderConfig)
   );
 }
