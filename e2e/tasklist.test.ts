@@ -93,7 +93,9 @@ test('a row that was found shows where, even at the end of a long detail', async
   await expect(page.getByText('...')).toBeHidden();
 });
 
-test('a title is changed in a sheet, which starts with it each time', async ({ page }) => {
+test('a title is changed in a sheet, which starts with it each time and keeps what is typed', async ({
+  page,
+}) => {
   await page.goto('/?rows');
   const head = (name: string) => page.getByRole('button', { name, exact: true });
   const field = page.getByRole('textbox', { name: '做点什么好呢？' });
@@ -103,10 +105,15 @@ test('a title is changed in a sheet, which starts with it each time', async ({ p
   await page.keyboard.press('Escape');
   await head('催物业补开装修押金收据').tap();
   await expect(field).toHaveValue('催物业补开装修押金收据');
+  await page.evaluate(() => globalThis.receiveTitle('催收据'));
+  await expect(field).toHaveValue('催收据');
   await field.fill('拿收据');
+  await page.evaluate(() => globalThis.receiveTitle('取收据'));
+  await expect(page.getByText('取收据')).toBeVisible();
+  await expect(field).toHaveValue('拿收据');
   await page.keyboard.press('Enter');
-  await expect(head('拿收据')).toBeVisible();
   await expect(field).toBeHidden();
+  await expect(head('拿收据')).toBeFocused();
 });
 
 /** Titles from top to bottom as the screen shows them; a lifted task stands where the others have left room. */

@@ -30,6 +30,8 @@ declare global {
   var rowsDrawn: number;
   /** As if a sync had brought it; `days` from today on. */
   var receiveTask: (title: string, days: number) => void;
+  /** The same for another title of the first task. */
+  var receiveTitle: (title: string) => void;
 }
 
 globalThis.rowsDrawn = 0;
@@ -60,6 +62,7 @@ const { realm, user } = await openTestRealm();
 addSampleTasks(realm, Number(query.get('count')));
 
 globalThis.receiveTask = (title, days) => void addTask(dayFromNow(days), { title });
+globalThis.receiveTitle = (text) => realm.write(() => (realm.objects(Task).items[0]!.title = text));
 
 const { dateStore, diaryLockStore, featureConfigStore } = storesWithoutUser;
 const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, { record: theme });

@@ -4,7 +4,7 @@ import { CreateEasyTaskListModal } from '#ui/overlays/CreateEasyTaskListModal.ts
 import { TrueSheetPresentationContext } from '#ui/overlays/TrueSheetPresentationContext.ts';
 
 interface UpdateTitleModalProps {
-  /** The text to start with. */
+  /** The text to start with. One that changes meanwhile leaves what the user has typed. */
   title: string;
   /** The heading. */
   navTitle: string;
@@ -28,7 +28,7 @@ export function UpdateTitleModal({
   return (
     <CreateEasyTaskListModal
       // Another key starts the field afresh.
-      key={`${presentation} ${texts.title}`}
+      key={presentation}
       {...texts}
       maxLength={maxLength}
       placeHolder={placeHolder}

@@ -8,7 +8,7 @@ import { TrueSheetAutoFocusTextInput } from './TrueSheetAutoFocusTextInput.tsx';
 
 interface CreateEasyTaskListModalProps {
   navTitle: string;
-  /** What the field starts with. */
+  /** What the field shows until the user types. */
   title: string;
   placeHolder: string;
   maxLength: number;
@@ -23,7 +23,8 @@ export function CreateEasyTaskListModal({
   onEditText,
 }: CreateEasyTaskListModalProps) {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const [text, setText] = useState(title);
+  const [typed, setTyped] = useState<string | null>(null);
+  const text = typed ?? title;
   const [isBusy, setIsBusy] = useState(false);
   const submit = async () => {
     if (isBusy) return;
@@ -47,7 +48,7 @@ export function CreateEasyTaskListModal({
           aria-label={placeHolder || navTitle}
           placeholder={placeHolder}
           value={text}
-          onChange={(event) => setText(event.target.value)}
+          onChange={(event) => setTyped(event.target.value)}
           maxLength={maxLength}
           // Not disabled: that would close the keyboard.
           readOnly={isBusy}
