@@ -1,5 +1,6 @@
 // The tasks of the inbox, of a list or of a part of it. Its repeating rules, if it has any, stand on a second tab.
 import { memo, useRef } from 'react';
+import { MARGIN_16 } from '#core/constants.ts';
 import { FilterType } from '#core/records/taskFilters.ts';
 import { useElementSize } from '#platform/screen/useElementSize.ts';
 import { useStores } from '#shell/services/useStores.ts';
@@ -39,7 +40,7 @@ export const TaskListScene = memo(function TaskListScene({ bottomInset = 0, ...s
           </RLTab>
           {rules.length > 0 && (
             <RLTab key="recurring" title="周期任务">
-              <RecurringTaskList recurringTasks={rules.items} bottomInset={bottomInset} />
+              <RecurringTaskList recurringTasks={rules.items} bottomInset={MARGIN_16 + bottomInset} />
             </RLTab>
           )}
         </RLTabs>
