@@ -51,7 +51,8 @@ test('a deleted occurrence brings the next one, a virtual one only leaves its da
 
 test('whatever the scope, a task that has no series or no date goes alone', () => {
   const { first, rule } = addSeries('2025-03-07', DAILY);
-  const other = addTask('2025-03-07');
+  // It left the series, but still names it.
+  const other = addTask('2025-03-20', { recurringTaskId: rule._id });
   TaskService.delete(toTaskRef(other), DeleteScope.All);
   runWrite(() => updateTaskDoc(first, { time: null }));
   TaskService.delete(toTaskRef(first), DeleteScope.ThisAndFollowing);

@@ -59,6 +59,6 @@ function deleteSeries(rule: RecurringTask): void {
 /** The next occurrences take the place of a deleted one. */
 function deleteStored(task: Task): void {
   const { realm } = currentOwner();
-  if (!isMaster(task)) createNextTaskAndNow(realm, task);
+  if (task.repeat && !isMaster(task)) createNextTaskAndNow(realm, task);
   deleteOneTask(realm, task);
 }
