@@ -16,8 +16,6 @@ export function browserAppearance(): Appearance {
     override(scheme) {
       const before = current();
       override = scheme;
-      // Scroll bars and the browser's own controls follow.
-      document.documentElement.style.colorScheme = scheme ?? 'light dark';
       if (current() !== before) notify(current());
     },
   };
