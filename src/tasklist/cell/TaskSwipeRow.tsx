@@ -40,7 +40,7 @@ export const TaskSwipeRow = observer(function TaskSwipeRow({
         toastIfFailed(TaskService.setStatus(ref, TaskStatus.Abandoned));
         break;
       case '标签':
-        uiStore.showTagModal({ tagId: task.tagId }, (tag) =>
+        uiStore.showTagModal({ tagId: task.tagId || task.tag?._id }, (tag) =>
           toastIfFailed(TaskService.update(ref, { tagId: tag?._id ?? null })),
         );
         break;
