@@ -44,6 +44,11 @@ export function getDateStringInTimezone(date: Date, zone?: string | null): strin
   return formatDateToYMD(Number.isNaN(there.getTime()) ? date : there);
 }
 
+/** Calendar days that the instant lies later here than in the zone. */
+export function getDayShift(date: Date, zone?: string | null): number {
+  return dayNumber(date) - dayNumber(getDateStringInTimezone(date, zone));
+}
+
 /** Local midnight so many calendar days after the date's day; clock changes don't disturb it. */
 export function moveDays(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);

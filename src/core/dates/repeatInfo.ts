@@ -1,6 +1,6 @@
 // The description of a repeat rule, and its shift when a timed series lives in another time zone than the device.
 import { toJSONPure } from '#core/records/toJSONPure.ts';
-import { type DateInput, dayNumber, formatDateToYMD, getDateStringInTimezone, toDate } from './day.ts';
+import { type DateInput, getDayShift, toDate } from './day.ts';
 import { RepeatType } from './repeatType.ts';
 import type { ScheduledTask } from './taskDay.ts';
 
@@ -25,7 +25,7 @@ interface RepeatingRule {
 }
 
 interface RuleWithMaster extends RepeatingRule {
-  task?: (ScheduledTask & { timezone?: string | null }) | null;
+  task?: ScheduledTask | null;
 }
 
 /** A plain copy that the caller may change. */
@@ -48,9 +48,6 @@ export function adjustRepeatInfoForTimezone(
   zone?: string | null,
   masterDateOnly?: string | null,
 ): RepeatInfo {
-  if (masterDateOnly || !zone) return info;
-  const time = toDate(masterTime);
-  const dayThere = getDateStringInTimezone(time, zone);
-  if (dayThere === formatDateToYMD(time)) return info;
-  return { ...info, _dayShift: dayNumber(time) - dayNumber(dayThere) };
+  const shift = masterDateOnly ? 0 : getDayShift(toDate(masterTime), zone);
+  return shift === 0 ? info : { ...info, _dayShift: shift };
 }

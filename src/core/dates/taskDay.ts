@@ -1,18 +1,28 @@
 // The day of a task and the first, last and finish-before days of a rule. A day text goes before the date beside it:
 // it names the same day in every time zone. Rules from before the day texts have only the dates.
-import { type DateInput, dateFromDateOnly, endOfDay, formatDateToYMD, toDate } from './day.ts';
+import {
+  type DateInput,
+  dateFromDateOnly,
+  endOfDay,
+  formatDateToYMD,
+  getDayShift,
+  moveDays,
+  toDate,
+} from './day.ts';
 
 export interface ScheduledTask {
   time?: DateInput | null;
   isWhole?: boolean | null;
   dateOnly?: string | null;
+  /** The zone that a timed task was made in. */
+  timezone?: string | null;
 }
 
 interface RuleStart {
   task?: ScheduledTask | null;
 }
 
-interface RuleEnd {
+interface RuleEnd extends RuleStart {
   endDate?: DateInput | null;
   endDateOnly?: string | null;
 }
@@ -44,9 +54,11 @@ export function getRecurringStartDateOnly({ task }: RuleStart): string | null {
   return dayText(task?.time, task?.dateOnly);
 }
 
-/** null for a series without an end. */
-export function getRecurringEndDate(rule: RuleEnd): Date | null {
-  return getStableTaskDate(rule.endDate, rule.endDateOnly);
+/** The last day here; null for a series without an end. The text of a timed series names the day in its own zone. */
+export function getRecurringEndDate({ task, endDate, endDateOnly }: RuleEnd): Date | null {
+  if (!endDateOnly || !task?.time || task.dateOnly) return getStableTaskDate(endDate, endDateOnly);
+  const shift = getDayShift(toDate(task.time), task.timezone);
+  return endOfDay(moveDays(dateFromDateOnly(endDateOnly), shift));
 }
 
 export function getRecurringEndDateOnly(rule: RuleEnd): string | null {

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
+import { getRecurringEndDate } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { DOC_STATUS } from '#core/schema/docStatus.ts';
@@ -199,6 +200,28 @@ test('a new end of a whole-day series leaves the clock time that one of its days
   });
   updateRecurringTaskFromMaster(setup.realm, master, schedule);
   expect(storedTasks()).toEqual(['2025-03-07', '2025-03-08 14:00', '2025-03-09']);
+});
+
+test.each([
+  { made: 'Asia/Shanghai', when: '2025-03-10 09:00', read: 'America/Los_Angeles' },
+  { made: 'America/Los_Angeles', when: '2025-03-09 20:00', read: 'Asia/Shanghai' },
+])('a series made in $made ends on the day that was chosen in $read', ({ made, when, read }) => {
+  vi.stubEnv('TZ', made);
+  vi.setSystemTime('2025-03-10T00:00Z');
+  const { rule, master } = addSeries(when, DAILY);
+  vi.stubEnv('TZ', read);
+  const days = ['2025-03-10', '2025-03-11', '2025-03-12', '2025-03-13'];
+  const schedule = { ...scheduleOf('2025-03-10', DAILY), time: master.time, isWhole: false };
+  const until = (endDate: Date | null) => {
+    updateRecurringTaskFromMaster(setup.realm, master, { ...schedule, endDate });
+    return shownDays(days);
+  };
+  expect(until(new Date(2025, 2, 11))).toEqual(days.slice(0, 2));
+  expect(until(getRecurringEndDate(rule))).toEqual(days.slice(0, 2));
+  expect(until(new Date(2025, 2, 12))).toEqual(days.slice(0, 3));
+  runWrite(() => deleteCurrentAndFollowingRecurringTasks(setup.realm, rule, new Date(2025, 2, 11)));
+  expect(getRecurringEndDate(rule)).toEqual(new Date(2025, 2, 10, 23, 59, 59, 999));
+  vi.unstubAllEnvs();
 });
 
 test('in another zone a series keeps its days when its clock time changes', () => {

@@ -3,6 +3,7 @@ import { combineDate, dateFromDateOnly, formatDateToYMD, moveDays, startOfDay } 
 import { getRepeatInfo } from '#core/dates/repeatInfo.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import {
+  getRecurringEndDate,
   getRecurringEndDateOnly,
   getRecurringStartDateOnly,
   getStableTaskDate,
@@ -21,7 +22,7 @@ import type { SeriesSchedule } from './createSeries.ts';
 import { getRecurringTasks } from './derivedTasks.ts';
 import { deleteDays, openDays } from './endSeries.ts';
 import { isSameRepeat } from './isSameRepeat.ts';
-import { generatedDay, localDayOf } from './generatedDay.ts';
+import { dayShiftOf, generatedDay, localDayOf } from './generatedDay.ts';
 import { readSeries } from './readSeries.ts';
 import { createNextTask, generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
@@ -64,17 +65,18 @@ function changeInPlace(
 ): void {
   const { time, endDate } = schedule;
   const isReshaped = !isSameShape(master, schedule);
-  const oldEnd = getRecurringEndDateOnly(rule);
-  const newEnd = endDate && formatDateToYMD(endDate);
+  const [oldEnd, newEnd] = [getRecurringEndDate(rule), endDate].map((date) => date && formatDateToYMD(date));
+  if (isMoved || isReshaped) updateMasterSchedule(realm, rule, master, schedule);
+  // In the calendar of the series, which a new clock time can move.
+  const endDateOnly = endDate && generatedDay(endDate, dayShiftOf(rule));
   const ruleChanges = {
     ...(isMoved && { startDate: startOfDay(time) }),
-    ...(newEnd !== oldEnd && { endDate, endDateOnly: newEnd }),
+    ...(endDateOnly !== getRecurringEndDateOnly(rule) && { endDate, endDateOnly }),
   };
   if (Object.keys(ruleChanges).length > 0) updateRecurringTaskDoc(rule, ruleChanges);
-  if (isMoved || isReshaped) updateMasterSchedule(realm, rule, master, schedule);
 
   if (isMoved) deleteMissedOccurrences(realm, rule);
-  if (newEnd && newEnd !== oldEnd) deleteDays(realm, rule, (day) => day > newEnd);
+  if (endDateOnly && newEnd !== oldEnd) deleteDays(realm, rule, (day) => day > endDateOnly);
   if (isReshaped) reshapeOpenOccurrences(realm, rule, schedule);
   if (isMoved) createNextTask(realm, master, moveDays(time, -1));
   const isLonger = newEnd && oldEnd && newEnd > oldEnd;
