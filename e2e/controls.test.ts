@@ -42,6 +42,12 @@ test('a tab page is built when it is first shown, by press or by finger, and sta
   await swipe(finger, tabs, 20);
   await expect(tab('周期任务')).toHaveAttribute('aria-selected', 'true');
   await expect(tabs.getByRole('status')).toHaveText('2→1');
+
+  // A press counts while the pages still glide, also on the tab that they are leaving.
+  const place = await centreOf(tab('周期任务'));
+  await swipe(finger, tabs, 240);
+  await finger.tap(place);
+  await expect(tabs.getByText('周期 ·')).toBeInViewport({ ratio: 1 });
 });
 
 test('locked tabs turn by press alone', async ({ page, finger }) => {

@@ -52,12 +52,17 @@ export function RLTabs(props: RLTabsProps) {
     onChangeTab?.({ i, from: activeTab });
     setChosen(i);
   };
-  useImperativeHandle(props.ref, () => ({ jumpToTab: change }));
+  const press = (i: number) => {
+    change(i);
+    // Also to the tab in front: a finger may just have sent the pages on to another one.
+    void motion.turnTo(i);
+  };
+  useImperativeHandle(props.ref, () => ({ jumpToTab: press }));
 
   const barProps: TabBarProps = {
     tabs: tabs.map(({ props: { title, renderTab } }, index) => ({ index, title, renderTab })),
     activeTab,
-    onPressTabButton: change,
+    onPressTabButton: press,
     scrollXRatio: motion.position,
     type: props.type,
     tabBarBackgroundColor: props.tabBarBackgroundColor,
