@@ -26,6 +26,8 @@ const COORDS_BY_TIME_ZONE = new Map<string, readonly [latitude: number, longitud
   ['Asia/Singapore', [1.35, 103.82]],
   ['Asia/Bangkok', [13.76, 100.5]],
   ['Asia/Kolkata', [22.57, 88.36]],
+  // The same zone, as Chromium names it
+  ['Asia/Calcutta', [22.57, 88.36]],
   ['Asia/Dubai', [25.2, 55.27]],
   ['Europe/London', [51.51, -0.13]],
   ['Europe/Paris', [48.86, 2.35]],

@@ -59,6 +59,7 @@ test.each([
   ['Europe/London', '2024-06-21', '04:43', '21:22'],
   ['America/New_York', '2024-06-21', '05:25', '20:31'],
   ['Asia/Tokyo', '2025-01-01', '06:51', '16:38'],
+  ['Asia/Kolkata', '2024-06-21', '04:53', '18:24'],
   ['Australia/Sydney', '2024-12-21', '05:41', '20:06'],
   // No city of the table: latitude 32, longitude 120
   ['Asia/Manila', '2024-06-21', '04:54', '19:09'],
