@@ -83,7 +83,7 @@ export class Api {
       signal: signal ?? null,
     });
     const answer = await parseAnswer(response);
-    log('log->response:', address, params, answer.body);
+    log('log->response:', address, 'params:', params, answer.body);
     return answer;
   }
 

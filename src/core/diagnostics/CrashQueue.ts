@@ -54,7 +54,7 @@ export class CrashQueue {
 
   #capture(level: CrashEvent['level'], error: unknown): void {
     if (GlobalConst.showTestModal) {
-      console.log('【crash-fallback】', level, error);
+      console.log(`【crash-fallback】capture${level === 'fatal' ? 'Fatal' : 'Critical'}`, error);
       return;
     }
     const now = Date.now();
