@@ -81,9 +81,9 @@ export class Shared {
     }, WATCHER_DELAY);
   }
 
-  static updateDrawerType(page: HomeDrawerPage, persist = true): void {
+  static updateDrawerType(page: HomeDrawerPage): void {
     Shared.drawerType = page;
-    if (persist) void StorageUtil.setDrawerType(page);
+    void StorageUtil.setDrawerType(page);
   }
 
   static updateLastQbid(id: string): void {
