@@ -116,13 +116,19 @@ test('the zone and the days of older tasks are read from their dates', async () 
   expect(rule.endDateOnly).toBe('2025-03-09');
 });
 
-test('a journal entry gets its day, and its former picture as the first one', async () => {
+test('a journal entry gets its day, and its former picture as the first one, until the user removes it', async () => {
   const entry = { title: '', content: '', rating: 0, startDate: day(3), attachment: ['b'] };
   const note = run.create(Note, { ...entry, imgUrl: 'a' });
   const other = run.create(Note, { ...entry, imgUrl: 'b' });
   await supplement();
   expect(note).toMatchObject({ startDateString: '2025-03-03', attachment: ['a', 'b'] });
   expect(other.attachment).toEqual(['b']);
+
+  run.database.write(() => {
+    for (const changed of [note, other]) changed.attachment = [];
+  });
+  await supplement();
+  expect([note.attachment, other.attachment]).toEqual([[], []]);
 });
 
 test('rules and records without a task go; those whose task is on its way stay', async () => {

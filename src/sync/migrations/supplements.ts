@@ -57,9 +57,6 @@ const dayOfEnd = (date: Date): string =>
 const hasDateLists = ({ ignoreDate, deriveDate, deleteDate }: RecurringTask): boolean =>
   ignoreDate.length + deriveDate.length + deleteDate.length > 0;
 
-const lacksPicture = ({ imgUrl, attachment }: Note): boolean =>
-  Boolean(imgUrl) && !attachment.includes(imgUrl!);
-
 /** In the order in which they run. */
 export const supplements: readonly Supplement[] = [
   supplement({
@@ -75,8 +72,12 @@ export const supplements: readonly Supplement[] = [
     kind: 'Note-attachment',
     countAs: 'noteAttachment',
     model: Note,
-    lacks: lacksPicture,
-    changes: ({ imgUrl, attachment }) => ({ attachment: [imgUrl!, ...attachment] }),
+    lacks: ({ imgUrl }) => Boolean(imgUrl),
+    // The old property is emptied: otherwise a picture that the user removes would be back after the next sync.
+    changes: ({ imgUrl, attachment }) => ({
+      imgUrl: null,
+      ...(!attachment.includes(imgUrl!) && { attachment: [imgUrl!, ...attachment] }),
+    }),
   }),
   supplement({
     kind: 'Task',
