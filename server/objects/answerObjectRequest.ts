@@ -12,8 +12,6 @@ const LARGEST_OBJECT = 30_000_000;
 const DAILY = { calls: 1000, per: 24 * 60 * 60_000 };
 /** What a picture can't be when it comes from somebody else: a page with scripts under the app's own address. */
 const PICTURE = /^image\/(?:jpeg|png|webp|gif|avif|bmp|heic|heif)$/;
-/** The service's own pictures, which are files of the app. */
-const BUILT_IN = 'admin/';
 
 const CORS = {
   'Access-Control-Allow-Origin': '*',
@@ -57,7 +55,6 @@ async function put(question: Question): Promise<Response> {
 async function get(question: Question): Promise<Response> {
   const { request, backend, key } = question;
   const { objects } = backend;
-  if (key.startsWith(BUILT_IN)) return new Response(null, { status: 302, headers: { Location: `/${key}` } });
   if (isPrivate(key)) checkOwner(question);
   const object = objects.find(key);
   if (!object) throw new StorageError('NoSuchKey');
