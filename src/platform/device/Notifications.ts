@@ -8,7 +8,8 @@ export interface NotificationChannel {
   /** Empty: the system's own sound. */
   sound?: string;
   importance?: 'default' | 'high';
-  vibration?: boolean;
+  /** Milliseconds of rest and of vibration, in turn. */
+  vibrationPattern?: readonly number[];
 }
 
 export interface TriggerNotification {

@@ -42,6 +42,8 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
       data: press,
       timestamp,
       requireInteraction: channel?.importance === 'high',
+      // A browser's pattern begins with a vibration.
+      ...(channel?.vibrationPattern && { vibrate: [0, ...channel.vibrationPattern] }),
     };
     const worker = await getServiceWorker();
     if (worker?.active) {

@@ -2,7 +2,12 @@
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
 
-const CHANNEL = { id: 'TaskReminder', name: '任务通知', importance: 'high', vibration: true } as const;
+const CHANNEL = {
+  id: 'TaskReminder',
+  name: '任务通知',
+  importance: 'high',
+  vibrationPattern: [300, 500],
+} as const;
 const OBSOLETE_CHANNEL = 'Task';
 
 /** What a notification needs to know of its task. */
