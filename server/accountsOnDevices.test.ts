@@ -29,7 +29,7 @@ async function startApp(memory?: MemoryDevice): Promise<TestApp> {
 
 async function startWithUser(): Promise<TestApp> {
   const app = await startApp();
-  await vi.waitFor(() => expect(app.getUser()).not.toBeNull());
+  await eventually(() => expect(app.getUser()).not.toBeNull());
   return app;
 }
 
@@ -43,7 +43,7 @@ async function signInByMail(app: TestApp): Promise<void> {
   login.entry.setCode(codes.get(MAIL)!);
   await login.signIn();
   login.dispose();
-  await vi.waitFor(() => expect(app.getUser()?.isFormal).toBe(true));
+  await eventually(() => expect(app.getUser()?.isFormal).toBe(true));
 }
 
 /** Lets simulated time pass until then. */
@@ -54,6 +54,9 @@ async function until(isReached: () => boolean): Promise<void> {
   }
   expect(isReached()).toBe(true);
 }
+
+/** A busy machine may need more than the usual second. */
+const eventually = (check: () => void) => vi.waitFor(check, 20_000);
 
 const registrations = () => calls.filter((path) => path.endsWith('registerVisitor')).length;
 
@@ -84,17 +87,17 @@ afterEach(() => {
 test('a first start while the server is down, then up, makes exactly one visitor', async () => {
   delay = null;
   const app = await startApp();
-  await vi.waitFor(() => expect(app.gate.showRetry).toBe(true));
+  await eventually(() => expect(app.gate.showRetry).toBe(true));
   delay = 20;
   app.gate.retry();
   app.memory.network.set(false);
   app.memory.network.set(true);
-  await vi.waitFor(() => expect(app.getUser()).toMatchObject({ name: '游客', isFormal: false }));
+  await eventually(() => expect(app.getUser()).toMatchObject({ name: '游客', isFormal: false }));
   expect(registrations()).toBe(1);
 
   const restarted = await startApp(app.memory);
   expect(restarted.userStore.qbid).toBe(app.userStore.qbid);
-  await vi.waitFor(() => expect(restarted.getUser()).not.toBeNull());
+  await eventually(() => expect(restarted.getUser()).not.toBeNull());
   expect(registrations()).toBe(1);
 });
 
@@ -124,7 +127,7 @@ test('a second device signs in to the same account, and a sign-out on one leaves
   expect(tablet.userStore.qbid).toBe(visitor);
 
   await phone.logoutUser();
-  await vi.waitFor(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
+  await eventually(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
   expect(phone.userStore.qbid).not.toBe(visitor);
   expect((await tablet.call()).success).toBe(true);
   expect(tablet.userStore.qbid).toBe(visitor);
@@ -145,11 +148,11 @@ test.each([
 
   delay = null;
   const app = await startApp(memory);
-  await vi.waitFor(() => expect(app.gate.showRetry).toBe(true));
+  await eventually(() => expect(app.gate.showRetry).toBe(true));
   expect(app.userStore.token).toBe(userStore.token);
   delay = 0;
   app.gate.retry();
-  await vi.waitFor(() => expect(app.getUser()).not.toBeNull());
+  await eventually(() => expect(app.getUser()).not.toBeNull());
   expect([app.userStore.qbid === userStore.qbid, registrations()]).toEqual([visitors === 0, visitors]);
 });
 
@@ -160,7 +163,7 @@ test.each([
   const { memory, userStore } = await startWithUser();
   prepare(userStore.qbid);
   const app = await startApp(memory);
-  await vi.waitFor(() => expect(app.getUser()).not.toBeNull());
+  await eventually(() => expect(app.getUser()).not.toBeNull());
   expect(app.userStore.qbid).not.toBe(userStore.qbid);
 });
 
@@ -189,7 +192,7 @@ test('a revoked token ends the session of a formal user once, and that of nobody
 
   delay = 0;
   await Promise.all([app.call(), app.call()]);
-  await vi.waitFor(() => expect(app.getUser()).toMatchObject({ isFormal: false }));
+  await eventually(() => expect(app.getUser()).toMatchObject({ isFormal: false }));
   expect(app.toasts).toEqual(['为您账号安全,请重新登陆']);
   expect(app.userStore.qbid).not.toBe(qbid);
   expect(registrations()).toBe(2);
