@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Presence } from '#platform/screen/Presence.tsx';
 import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
-import { useFocusEffect } from '#platform/screen/useIsFocused.ts';
+import { useFocusEffect } from '#platform/screen/useIsFocusedNew.ts';
 import { useNavigation } from '#platform/screen/useNavigation.ts';
 import type { PaneRoutes, Routes } from './Routes.ts';
 

@@ -1,10 +1,10 @@
 // Tabs with a bar of the page's own.
 import { TabNavigator } from '#platform/screen/TabNavigator.tsx';
-import { useIsFocused } from '#platform/screen/useIsFocused.ts';
+import { useIsFocusedNew } from '#platform/screen/useIsFocusedNew.ts';
 import type { TabRoutes } from './Routes.ts';
 
 function Tab({ name }: { name: string }) {
-  return <div className="page">{`${name} ${useIsFocused() ? 'focused' : 'covered'}`}</div>;
+  return <div className="page">{`${name} ${useIsFocusedNew() ? 'focused' : 'covered'}`}</div>;
 }
 
 const screens = { First: () => <Tab name="First" />, Second: () => <Tab name="Second" /> };

@@ -60,7 +60,7 @@ function ModalFrame({ frame, ...props }: ModalLayerProps & { frame: RefObject<HT
   const content = useRef<HTMLDivElement>(null);
   const directions = typeof swipeDirection === 'string' ? [swipeDirection] : swipeDirection;
   useAboveKeyboard(frame);
-  useSwipeAway(content, directions, props.onSwipeComplete);
+  useSwipeAway(content, isVisible, directions, props.onSwipeComplete);
   const shadeWays = {
     inTiming: props.backdropTransitionInTiming,
     outTiming: props.backdropTransitionOutTiming,

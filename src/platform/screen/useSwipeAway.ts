@@ -18,6 +18,7 @@ function directionOf(dx: number, dy: number): SwipeDirection {
 
 export function useSwipeAway(
   element: RefObject<HTMLElement | null>,
+  isShown: boolean,
   directions: readonly SwipeDirection[],
   onAway?: () => void,
 ): void {
@@ -34,6 +35,10 @@ export function useSwipeAway(
       }),
     [element, offset],
   );
+  // What is shown again while it still leaves must not stay where the finger left it.
+  useLayoutEffect(() => {
+    if (isShown) offset.set(0);
+  }, [isShown, offset]);
   /** The part of a movement that leads in the direction of the swipe. */
   const along = (x: number, y: number) => {
     const signed = { up: -y, down: y, left: -x, right: x };

@@ -1,13 +1,13 @@
 // The page that the drawer chose. Only while it is in front can a finger pull the drawer in.
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
-import { useIsFocused } from '#platform/screen/useIsFocused.ts';
+import { useIsFocusedNew } from '#platform/screen/useIsFocusedNew.ts';
 import { useDrawerContext } from '#shell/services/useDrawerContext.ts';
 import { homePages } from './homePages.tsx';
 
 export const HomeContent = observer(function HomeContent() {
   const drawer = useDrawerContext();
-  const isFocused = useIsFocused();
+  const isFocused = useIsFocusedNew();
   useLayoutEffect(() => drawer.setSwipeEnabled(isFocused), [drawer, isFocused]);
   const { drawerType, listId } = drawer;
   const Page = homePages[drawerType.type];

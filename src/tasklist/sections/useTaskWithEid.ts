@@ -2,7 +2,7 @@
 import { useMemo } from 'react';
 import { formatDateToYMD } from '#core/dates/day.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useIsFocused } from '#platform/screen/useIsFocused.ts';
+import { useIsFocusedNew } from '#platform/screen/useIsFocusedNew.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
 import { readSections, tasksOf, type DatedSection, type ListScope } from './readSections.ts';
@@ -26,7 +26,7 @@ export function useTaskWithEid({ eid, subEid, isAll, collaspeInfo }: ScopeWithFl
     () => readSections(tasksOf(database, { eid, subEid, isAll }), today),
     [database, eid, subEid, isAll, today],
   );
-  const sections = useTaskView(read, useIsFocused());
+  const sections = useTaskView(read, useIsFocusedNew());
   return useMemo(
     () => sections.map((section) => ({ ...section, isCollapsed: collaspeInfo[section.key] ?? false })),
     [sections, collaspeInfo],

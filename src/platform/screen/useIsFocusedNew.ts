@@ -3,7 +3,7 @@ import { reaction } from 'mobx';
 import { useCallback, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { useScene } from './SceneContext.ts';
 
-export function useIsFocused(): boolean {
+export function useIsFocusedNew(): boolean {
   const { navigation } = useScene();
   const subscribe = useCallback(
     (onChange: () => void) => reaction(navigation.isFocused, onChange),
@@ -14,7 +14,7 @@ export function useIsFocused(): boolean {
 
 /** Runs each time the screen gains the focus; what it gives back runs when the focus goes. */
 export function useFocusEffect(effect: () => (() => void) | void): void {
-  const isFocused = useIsFocused();
+  const isFocused = useIsFocusedNew();
   const run = useEffectEvent(effect);
   useEffect(() => (isFocused ? run() : undefined), [isFocused]);
 }
