@@ -1,5 +1,6 @@
 // Synchronises again and again while the user has the app before them, if they chose so.
 import { reaction } from 'mobx';
+import { session } from '#core/ports/session.ts';
 import { device } from '#platform/device/device.ts';
 import type { Clock } from './Clock.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
@@ -13,6 +14,9 @@ export function startPeriodicSync(sync: () => void, clock: Clock): void {
     cancelTimer?.();
     if (device.appState.current() !== 'active') return;
     cancelTimer = clock.after(syncSettingsStore.syncFrequency * 1000, () => {
+      // Whoever chose it may have signed out, and the next account chooses for itself.
+      syncSettingsStore.follow(session.getUid());
+      if (!syncSettingsStore.autoSyncEnabled) return;
       wait();
       sync();
     });

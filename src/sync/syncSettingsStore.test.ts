@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { session } from '#core/ports/session.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { systemClock } from './Clock.ts';
@@ -38,8 +39,14 @@ test('each account has its own settings, also while they are being read', async 
   expect([stored('ann'), stored('bob')]).toEqual([ann, bob]);
 });
 
-test('the periodic sync keeps its pace while the app is in front', async () => {
+const signIn = (userId: string) =>
+  session.fill({ getUid: () => userId } as Parameters<typeof session.fill>[0]);
+
+test('the periodic sync keeps its pace while the app is in front, and ends with its account', async () => {
   const sync = vi.fn();
+  signIn('ann');
+  settings.follow('ann');
+  await vi.runAllTimersAsync();
   startPeriodicSync(sync, systemClock);
   settings.setSyncFrequency(15);
   settings.setAutoSyncEnabled(true);
@@ -57,5 +64,8 @@ test('the periodic sync keeps its pace while the app is in front', async () => {
   settings.setSyncFrequency(60);
   expect(await callsAfter(59)).toBe(3);
   settings.setAutoSyncEnabled(false);
+  expect(await callsAfter(100)).toBe(3);
+  settings.setAutoSyncEnabled(true);
+  signIn('');
   expect(await callsAfter(100)).toBe(3);
 });
