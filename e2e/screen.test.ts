@@ -94,6 +94,10 @@ test('a dialog is dragged away, or glides back when let go too early', async ({ 
   await finger.swipe({ x: 195, y: 420 }, { x: 195, y: 470 }, 400);
   await expectTop(dialog, before);
   await finger.swipe({ x: 195, y: 420 }, { x: 195, y: 700 });
+  // Asked for again before it has gone
+  await page.getByRole('button', { name: 'Dialog', exact: true }).dispatchEvent('click');
+  await expectTop(dialog, before);
+  await finger.swipe({ x: 195, y: 420 }, { x: 195, y: 700 });
   await expect(dialog).toBeHidden();
 });
 
