@@ -1,5 +1,6 @@
 // Installs what is missing, then runs a script on the project's own Node: `node scripts/run.mjs scripts/start.ts`.
-// It must work before the first install, so it uses nothing but Node 20 and is no TypeScript.
+// It must work before the first install, so it uses nothing but Node 20 and is no TypeScript. Node 12 must still be able to
+// read it, or nobody is told that theirs is too old: no "?." and no "??".
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
@@ -24,7 +25,7 @@ function isInstalled() {
   const installed = packagesOf('node_modules/.package-lock.json');
   return Object.entries(packagesOf('package-lock.json')).every(
     ([path, { version, optional, devOptional }]) =>
-      path === '' || installed[path]?.version === version || (!installed[path] && (optional || devOptional)),
+      path === '' || (installed[path] ? installed[path].version === version : optional || devOptional),
   );
 }
 
@@ -57,4 +58,4 @@ for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => c
 // npm hands a signal to the shell between it and us, which ends without passing it on.
 const parent = process.ppid;
 setInterval(() => process.ppid !== parent && child.kill('SIGTERM'), 250).unref();
-child.on('close', (code) => process.exit(code ?? 1));
+child.on('close', (code) => process.exit(code === null ? 1 : code));
