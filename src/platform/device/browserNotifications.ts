@@ -39,6 +39,8 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
     const options = {
       body: withMissedTime(notification, Date.now()),
       tag: id,
+      // Else the next time of a task whose last notification still stands there would pass in silence.
+      renotify: true,
       data: press,
       timestamp,
       requireInteraction: channel?.importance === 'high',
