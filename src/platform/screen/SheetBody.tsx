@@ -83,7 +83,8 @@ export function SheetBody(props: SheetBodyProps) {
   });
 
   return (
-    <div ref={frame} className={css.frame} data-leaving={(isShown && !isUsable) || undefined}>
+    // On its way out it takes no touch, and no focus that a field had asked for.
+    <div ref={frame} className={css.frame} inert={isShown && !isUsable}>
       <div ref={shade} className={css.shade} onClick={() => void motion.dismiss()} />
       <div
         ref={sheet}
