@@ -17,7 +17,9 @@ export function findIndexFromPositionY(
   const above = positions.findLastIndex(
     (position) => position.key !== item.key && !position.isIgnore && getCenterY(position) < positionY,
   );
-  const index = above < item.index ? above + 1 : above;
+  // Ignored rows never step aside, so nothing lands between them.
+  const index =
+    above < item.index ? positions.findIndex(({ isIgnore }, place) => place > above && !isIgnore) : above;
   const target = positions[index];
   if (index === item.index || !target) return NO_SLOT;
   const top =

@@ -106,6 +106,11 @@ test('a tall row dragged past a header and back lands where the gap is', () => {
   expect(findIndexFromPositionY(drag(rows, 0, centres), 38, rows[0]!).data).toEqual({ index: 1, top: 46 });
 });
 
+test('a row that was only held stays below the ignored row above it', () => {
+  const rows = rowsOf(40, 40, 40).map((row, index) => ({ ...row, isIgnore: index === 1 }));
+  expect(findIndexFromPositionY(rows, getCenterY(rows[2]!), rows[2]!).isSuccess).toBe(false);
+});
+
 test('500 random drags land where the screen shows the gap', () => {
   let seed = 7;
   const random = (below: number) => (seed = (seed * 48_271) % 2_147_483_647) % below;
