@@ -24,11 +24,6 @@ export class PagerMotion {
     this.#last = last;
   }
 
-  jumpTo(page: number): void {
-    this.target = page;
-    this.position.set(page);
-  }
-
   /** "interrupted" when a finger or another call came first. */
   turnTo(page: number, velocity?: number): Promise<RunEnd> {
     this.target = this.#limit(page);
