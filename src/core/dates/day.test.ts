@@ -29,6 +29,8 @@ describeInZones((zone) => {
     const wholeDay = endOfDay('2025-01-01');
     expect(combineDate(new Date('2025-03-10T08:00'), wholeDay)).toEqual(endOfDay('2025-03-10'));
     expect(setSecondsToZero(new Date('2025-03-10T08:30:45.123'))).toEqual(new Date('2025-03-10T08:30'));
+    // The second 01:30 of that night in New York.
+    expect(setSecondsToZero(new Date('2025-11-02T06:30:45Z'))).toEqual(new Date('2025-11-02T06:30Z'));
   });
 
   test.each([

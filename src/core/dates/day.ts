@@ -71,10 +71,9 @@ export function combineDate(day: Date, clock: Date): Date {
   );
 }
 
+/** Setting the clock instead would move an instant in the hour that a clock change repeats. */
 export function setSecondsToZero(date: Date): Date {
-  const minute = new Date(date);
-  minute.setSeconds(0, 0);
-  return minute;
+  return new Date(date.getTime() - date.getSeconds() * 1000 - date.getMilliseconds());
 }
 
 const MILLISECONDS_PER_UTC_DAY = 86_400_000;
