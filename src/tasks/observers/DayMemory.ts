@@ -1,3 +1,5 @@
+import { getDeviceTimezone } from '#core/dates/day.ts';
+
 /** A few months around the one on show. */
 const MOST_DAYS = 200;
 
@@ -5,16 +7,16 @@ const MOST_DAYS = 200;
 export class DayMemory<Value extends object> {
   readonly #make: (day: string) => Value;
   readonly #days = new Map<string, Value>();
-  #offset = 0;
+  #zone = '';
 
   constructor(make: (day: string) => Value) {
     this.#make = make;
   }
 
   get(days: readonly string[]): Value[] {
-    const offset = new Date().getTimezoneOffset();
-    if (offset !== this.#offset) this.#days.clear();
-    this.#offset = offset;
+    const zone = getDeviceTimezone();
+    if (zone !== this.#zone) this.#days.clear();
+    this.#zone = zone;
     return days.map((day) => this.#days.get(day) ?? this.#add(day));
   }
 

@@ -1,4 +1,5 @@
 // The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
+import { getDeviceTimezone } from '#core/dates/day.ts';
 import { getWeekStart } from '#core/dates/weekStart.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
@@ -42,8 +43,7 @@ export class VirtualDays {
 
   /** One list for each of the ascending days, the same object until it changes. */
   on(days: readonly string[]): readonly (readonly VirtualTask[])[] {
-    // The offset moves on a journey to another zone.
-    const surroundings = [getWeekStart(), new Date().getTimezoneOffset()];
+    const surroundings = [getWeekStart(), getDeviceTimezone()];
     const common = [this.#allRules.current(), this.#masters.current(), ...surroundings];
     const occurrencesOn = this.#occurrences.get(common, () => readOccurrences(this.#rules));
     const shown = this.#days.get(days);

@@ -67,6 +67,18 @@ describeInZones(() => {
   });
 });
 
+test('after a journey the days are those of the new zone, also when its clocks show the same now', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  addTask('2025-11-10 23:30', { title: 'task' });
+  addSeries('2025-11-10 23:45', { repeat: RepeatType.Weekly }, { title: 'run' });
+  const days = ['2025-11-17', '2025-11-18', '2025-12-08', '2025-12-09'];
+  const before = titles(shown(['2025-11-10', '2025-11-11', ...days]));
+  vi.stubEnv('TZ', 'America/Puerto_Rico');
+  const after = titles(shown(['2025-11-10', '2025-11-11', ...days]));
+  vi.unstubAllEnvs();
+  expect([before, after]).toEqual(['10 task run|17 run|08 run', '11 task run|18 run|09 run']);
+});
+
 test('a change gives another list only to the days that it touches', () => {
   const { master } = addSeries('2025-03-10 09:00', { repeat: RepeatType.Weekly }, { title: 'run' });
   const task = addTask('2025-03-12', { title: 'a' });
