@@ -79,6 +79,15 @@ test('the entry sheet takes the keyboard, lets Chinese input finish, and submits
   await expect(field).toHaveValue('');
 });
 
+test('toasts that make room before they are drawn leave nothing over the page', async ({ page }) => {
+  await button(page, '提示').evaluate((element: HTMLElement) => {
+    element.click();
+    element.click();
+  });
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(page.getByRole('status')).toHaveCount(2);
+});
+
 test('the pill of a sync shows a tick and goes, unless the next sync has begun', async ({ page }) => {
   const pill = page.getByRole('status').filter({ hasText: '正在同步' });
   await page.clock.install();

@@ -1,6 +1,6 @@
 // Shows the toasts over everything. The shell mounts it once, at the root.
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { Overlay } from '#platform/screen/Overlay.tsx';
@@ -48,7 +48,12 @@ export const Toaster = observer(function Toaster() {
 function ToastCard({ id, kind, title, detail, isShown }: Toast) {
   const place = useRef<HTMLDivElement>(null);
   const card = useRef<HTMLDivElement>(null);
-  usePresence(isShown, () => [place.current!, card.current!], { onLeft: () => toastStore.forget(id) });
+  const isMounted = usePresence(isShown, () => [place.current!, card.current!], {});
+  // Also one that had to make room before it was ever drawn, and so has no way out
+  useLayoutEffect(() => {
+    if (!isMounted) toastStore.forget(id);
+  }, [isMounted, id]);
+  if (!isMounted) return null;
   const { Icon, color } = ICONS[kind];
   return (
     <div ref={place} className={css.place} data-leaving={!isShown || undefined}>
