@@ -3,6 +3,7 @@ import { ACCESS_TOKEN } from '#core/constants.ts';
 import { Shared } from '#core/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
+import { takeTurns } from '#platform/takeTurns.ts';
 import * as v from 'valibot';
 
 /** Both are empty while there is no account. */
@@ -20,7 +21,7 @@ const userStorage = v.object({ state: v.object({ qbid: text, token: text }) });
 let storedId: string | null = null;
 /** Earlier versions kept the token in plain. It stays there only while it can't be protected: a visitor has nothing else. */
 let hasPlainToken = false;
-let lastWrite: Promise<unknown> = Promise.resolve();
+const inTurn = takeTurns();
 
 /** Rejects when the storage can't be read: that is not the same as an empty one. */
 export async function loadAccount(): Promise<StoredAccount> {
@@ -39,14 +40,10 @@ export async function loadAccount(): Promise<StoredAccount> {
 }
 
 /** Calls are carried out in their order. Rejects when the device can't keep the account. */
-export function storeAccount(account: StoredAccount): Promise<void> {
-  const write = lastWrite.then(() => writeAccount(account));
-  lastWrite = write.catch(() => {});
-  return write;
-}
+export const storeAccount = (account: StoredAccount): Promise<void> => inTurn(() => writeAccount(account));
 
 /** Resolves when nothing waits to be stored any more. */
-export const accountStored = (): Promise<unknown> => lastWrite;
+export const accountStored = (): Promise<void> => inTurn(async () => {});
 
 /**
  * The app may be killed between two writes. One account's id must then never stand beside another's token, so the id goes

@@ -5,6 +5,7 @@ import { getBaseDeviceInfo } from '#core/deviceDescriptions.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { session } from '#core/ports/session.ts';
 import { device } from '#platform/device/device.ts';
+import { takeTurns } from '#platform/takeTurns.ts';
 import type { Clock } from '#sync/Clock.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import type { SyncOperation, SyncReports } from '#sync/SyncReports.ts';
@@ -32,7 +33,7 @@ export class ErrorLog implements SyncReports {
   /** Each with the user whose sync failed: by the time of the write, another may be signed in. */
   #unwritten: { userId: string; entry: LogEntry }[] = [];
   #isWriteDue = false;
-  #lastStep: Promise<unknown> = Promise.resolve();
+  readonly #inTurn = takeTurns();
 
   constructor(clock: Clock) {
     this.#clock = clock;
@@ -133,12 +134,6 @@ export class ErrorLog implements SyncReports {
     }
     this.#isWriteDue = false;
     if (this.#unwritten.length > 0) this.#planWrite();
-  }
-
-  #inTurn(step: () => Promise<void>): Promise<void> {
-    const turn = this.#lastStep.then(step);
-    this.#lastStep = turn.catch(() => {});
-    return turn;
   }
 }
 

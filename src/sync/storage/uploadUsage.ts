@@ -2,6 +2,7 @@
 import { accountKey } from '#core/accountEntries.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
+import { takeTurns } from '#platform/takeTurns.ts';
 import { MAX_USES_PER_DAY } from './usageLimits.ts';
 
 export interface UploadUsage {
@@ -16,14 +17,8 @@ export interface UploadUsage {
 const countKey = (userId: string) => accountKey('uploadCount', userId);
 const dayKey = (userId: string) => accountKey('uploadDay', userId);
 
-let lastStep: Promise<unknown> = Promise.resolve();
-
 /** Several uploads end at once, and each must find the count that the one before it wrote. */
-function inTurn<T>(step: () => Promise<T>): Promise<T> {
-  const turn = lastStep.then(step);
-  lastStep = turn;
-  return turn;
-}
+const inTurn = takeTurns();
 
 /** Never rejects, as the one below. */
 export const checkUploadUsage = (userId: string): Promise<UploadUsage> => inTurn(() => readUsage(userId));

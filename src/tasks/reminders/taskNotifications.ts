@@ -1,6 +1,7 @@
 // The notifications of tasks on this device: one for each task at most, under the task's id.
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
+import { takeTurns } from '#platform/takeTurns.ts';
 
 const CHANNEL = {
   id: 'TaskReminder',
@@ -17,7 +18,7 @@ interface NotifiedTask {
 }
 
 /** Orders reach the device one after another: a cancellation must not overtake the scheduling that it undoes. */
-let lastOrder: Promise<unknown> = Promise.resolve();
+const inOrder = takeTurns();
 
 let timesAllCancelled = 0;
 
@@ -74,12 +75,6 @@ export async function checkAndroidChannel(): Promise<void> {
   } catch (error) {
     console.warn('【任务通知】旧渠道删除失败', error);
   }
-}
-
-function inOrder<T>(order: () => Promise<T>): Promise<T> {
-  const done = lastOrder.then(order);
-  lastOrder = done.catch(() => {});
-  return done;
 }
 
 async function schedule({ _id, title }: NotifiedTask, date: Date): Promise<string> {
