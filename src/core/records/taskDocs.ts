@@ -18,7 +18,8 @@ import { queryTagDoc } from './tagDocs.ts';
 import { toJSONPure, type Plain } from './toJSONPure.ts';
 
 export type NewTask = NewRecord<typeof Task>;
-type SubTaskData = Pick<Changes<SubTask>, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
+/** A check item as it is stored. */
+export type CheckItem = Pick<SubTask, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
 
 export function createTaskDoc(data: NewTask): Task {
   return createModel(Task, {
@@ -32,9 +33,8 @@ export function updateTaskDoc(task: Task, changes: Changes<Task>): void {
   stampCompletion(task, changes.status);
   const derived: Changes<Task> = {};
   if (changes.subTasks !== undefined) {
-    derived.subTasks = Array.from(changes.subTasks ?? [])
-      .filter(Boolean)
-      .map(storedFieldsOf) as typeof changes.subTasks;
+    const items = Array.from(changes.subTasks ?? []).filter(Boolean) as CheckItem[];
+    derived.subTasks = items.map(copyOfCheck);
   }
   if (changes.time !== undefined || changes.isWhole !== undefined) {
     const { time = task.time, isWhole = task.isWhole } = changes;
@@ -78,7 +78,8 @@ function stampCompletion(task: Task, status: number | null | undefined): void {
 const wholeDayText = (isWhole: boolean | null | undefined, time: Date | string | null | undefined) =>
   isWhole && time ? formatDateToYMD(toDate(time)) : null;
 
-const storedFieldsOf = ({ subId, title, status, createdAt, updatedAt }: SubTaskData) => ({
+/** A live item cannot be spread. */
+export const copyOfCheck = ({ subId, title, status, createdAt, updatedAt }: CheckItem): CheckItem => ({
   subId,
   title,
   status,

@@ -1,6 +1,5 @@
 // New tasks, from given fields or as the copy of another task.
-import { createTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
-import type { SubTask } from '#core/schema/SubTask.ts';
+import { copyOfCheck, createTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
@@ -56,10 +55,3 @@ function fieldsOf(realm: Database, task: Task): NewTask {
   ]);
   return Object.fromEntries(fields) as NewTask;
 }
-
-const copyOfCheck = ({ title, status, createdAt, updatedAt }: SubTask) => ({
-  title,
-  status,
-  createdAt,
-  updatedAt,
-});

@@ -1,7 +1,6 @@
 // The check items of a task. When the last open one is ticked the task is finished, with an open one it is open again.
 import { currentOwner } from '#core/records/SharedCommon.ts';
-import { updateTaskDoc } from '#core/records/taskDocs.ts';
-import type { SubTask } from '#core/schema/SubTask.ts';
+import { copyOfCheck, updateTaskDoc, type CheckItem } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { createCheckListFromTask } from '#tasks/recurring/createTask.ts';
@@ -14,8 +13,6 @@ import { SUB_TASK_EMPTY, SUB_TASK_NOT_FOUND, TASK_NOT_FOUND, type TaskResult } f
 import { isMaster, nextToggleStatus, TaskStatus } from '#tasks/taskStatus.ts';
 import { setStatusInTx } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
-
-type Item = Pick<SubTask, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
 
 export function addSubTask(ref: TaskRef, title: string, context = userContext()): TaskResult<Task> {
   if (!title.trim()) return SUB_TASK_EMPTY;
@@ -53,7 +50,7 @@ function changeItem(
   ref: TaskRef,
   subId: string,
   context: TaskContext,
-  edit: (item: Item) => Item[],
+  edit: (item: CheckItem) => CheckItem[],
   isFollowed = true,
 ): TaskResult<Task> {
   const resolved = resolveTask(ref);
@@ -61,31 +58,23 @@ function changeItem(
   // Storing an occurrence gives its items new ids: from here on the item goes by its place.
   const place = resolved.task.subTasks.findIndex((item) => item.subId === subId);
   if (place < 0) return SUB_TASK_NOT_FOUND;
-  const change = (items: readonly Item[]) => items.flatMap((item, i) => (i === place ? edit(item) : [item]));
+  const change = (items: readonly CheckItem[]) =>
+    items.flatMap((item, i) => (i === place ? edit(item) : [item]));
   return changeList(ref, context, change, isFollowed);
 }
 
 const changeList = (
   ref: TaskRef,
   context: TaskContext,
-  change: (items: readonly Item[]) => Item[],
+  change: (items: readonly CheckItem[]) => CheckItem[],
   isFollowed = true,
 ): TaskResult<Task> =>
   writeTask(ref, (task, tx) => {
-    updateTaskDoc(task, { subTasks: change(task.subTasks.map(copyOf)) });
+    updateTaskDoc(task, { subTasks: change(task.subTasks.map(copyOfCheck)) });
     if (isMaster(task)) replaceListsOfOccurrences(task);
     else if (isFollowed && task.subTasks.length > 0) followItems(tx, task, context);
     tellUpdated(tx, task, ['subTasks'], context);
   });
-
-/** A live item cannot be spread. */
-const copyOf = ({ subId, title, status, createdAt, updatedAt }: SubTask): Item => ({
-  subId,
-  title,
-  status,
-  createdAt,
-  updatedAt,
-});
 
 function replaceListsOfOccurrences(master: Task): void {
   updateDeriveTasks({
