@@ -1,4 +1,5 @@
 // Finds the web sign-in in a scanned text.
+import { decodeOrKeep } from '#core/decodeOrKeep.ts';
 import { LINK_PREFIX } from '#core/settings.ts';
 
 const LINK = new RegExp(String.raw`${LINK_PREFIX}weblogin\?sessionId=([^&\s]+)`, 'i');
@@ -8,14 +9,6 @@ const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 export function parseWebLoginSessionId(text: string): string | null {
   const trimmed = text.trim();
   const id = LINK.exec(trimmed)?.[1];
-  if (id !== undefined) return decode(id);
+  if (id !== undefined) return decodeOrKeep(id);
   return UUID.test(trimmed) ? trimmed : null;
-}
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
 }

@@ -70,6 +70,7 @@ export function getRecurringFinishBeforeDateOnly(rule: RuleFinishBefore): string
   return dayText(rule.finishBeforeDate, rule.finishBeforeDateOnly);
 }
 
-function dayText(date?: DateInput | null, dateOnly?: string | null): string | null {
+/** "YYYY-MM-DD", or null without any date. */
+export function dayText(date?: DateInput | null, dateOnly?: string | null): string | null {
   return dateOnly || (date ? formatDateToYMD(toDate(date)) : null);
 }

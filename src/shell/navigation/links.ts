@@ -1,4 +1,5 @@
 // What a link says, and which page of the app it names.
+import { decodeOrKeep } from '#core/decodeOrKeep.ts';
 import { LINK_PREFIX, SITE_ADDRESS } from '#core/settings.ts';
 
 interface LinkParts {
@@ -16,16 +17,8 @@ export function getDpResultFromPath(url: string): LinkParts {
   const routes = path
     .split('/')
     .filter(Boolean)
-    .map((segment) => ({ name: decode(segment) }));
+    .map((segment) => ({ name: decodeOrKeep(segment) }));
   return { path, routes, query: Object.fromEntries(new URLSearchParams(query)) };
-}
-
-function decode(segment: string): string {
-  try {
-    return decodeURIComponent(segment);
-  } catch {
-    return segment;
-  }
 }
 
 /** What the app's own addresses begin with. */

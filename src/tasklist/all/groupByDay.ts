@@ -1,5 +1,5 @@
 // Runs of neighbouring tasks on the same day.
-import { formatDateToYMD } from '#core/dates/day.ts';
+import { dayText } from '#core/dates/taskDay.ts';
 import type { Task } from '#core/schema/Task.ts';
 
 interface DaySection {
@@ -10,13 +10,11 @@ interface DaySection {
 
 const WITHOUT_DATE = '无日期';
 
-const dayOf = ({ dateOnly, time }: Task) => dateOnly || (time ? formatDateToYMD(time) : WITHOUT_DATE);
-
 /** A day comes twice when a task of another one stands between its tasks. */
 export function groupByDay(tasks: Iterable<Task>): DaySection[] {
   const sections: DaySection[] = [];
   for (const task of tasks) {
-    const title = dayOf(task);
+    const title = dayText(task.time, task.dateOnly) ?? WITHOUT_DATE;
     const last = sections.at(-1);
     if (last?.title === title) last.data.push(task);
     else sections.push({ title, data: [task] });

@@ -8,6 +8,7 @@ import {
   toDate,
   type DateInput,
 } from '#core/dates/day.ts';
+import { dayText } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { Plain } from '#core/records/toJSONPure.ts';
@@ -64,7 +65,7 @@ export function getTasksForRecurringTaskInRange<T extends DatedTask>(
   const tasks = new Map<string, T | VirtualTask>();
   const series = readSeries(rule);
   if (!series) return tasks;
-  const stored = new Map(Array.from(storedTasks, (task) => [dayOf(task), task]));
+  const stored = new Map(Array.from(storedTasks, (task) => [dayText(task.time, task.dateOnly), task]));
   const occurrenceOn = expand(rule)(new Set(dateRecordsOf(rule._id).map(markedDay)));
   for (let date = startOfDay(from); date <= to; date = moveDays(date, 1)) {
     const day = formatDateToYMD(date);
@@ -89,9 +90,6 @@ export const queryDateRecordsInRange = (first: string, last: string): Results<Re
     to,
   );
 };
-
-const dayOf = ({ dateOnly, time }: DatedTask): string | null =>
-  dateOnly || (time ? formatDateToYMD(toDate(time)) : null);
 
 function markedDaysByRule(records: Iterable<RecurringTaskDateRecord>): Map<string, Set<string>> {
   const marked = new Map<string, Set<string>>();
