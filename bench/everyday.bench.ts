@@ -1,12 +1,9 @@
 // How quickly the app answers to what is done in it all day, on a phone that is four times slower than this machine.
-import { rmSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { buildPage } from '../e2e/buildPage.ts';
 import { enterApp } from '../e2e/enterApp.ts';
-import { startServer } from '../e2e/startServer.ts';
 import type { Figure } from './Figure.ts';
 import { median } from './tools/median.ts';
-import { openPhone } from './tools/openPhone.ts';
+import { openTestPage } from './tools/openTestPage.ts';
 import { slowestFrames } from './tools/slowestFrames.ts';
 
 export const name = 'Everyday use, 10,000 tasks, processor slowed four times';
@@ -32,10 +29,8 @@ function tickOff(): Promise<number> {
 }
 
 export async function run(): Promise<Figure[]> {
-  const appFolder = await buildPage('app');
-  const server = await startServer({ appFolder });
-  const phone = await openPhone();
-  const { page } = phone;
+  const phone = await openTestPage('app');
+  const { page, server } = phone;
   try {
     await enterApp(page, server.url);
     await page.evaluate((count) => window.app.addManyTasks(count), TASKS);
@@ -62,7 +57,5 @@ export async function run(): Promise<Figure[]> {
     return [{ label: 'a tap on a status mark', value: median(taps), unit: 'ms', atMost: 100 }, typing];
   } finally {
     await phone.close();
-    await server.stop();
-    rmSync(appFolder, { recursive: true });
   }
 }

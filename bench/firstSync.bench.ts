@@ -1,13 +1,11 @@
 // How fast an account comes to a new device, and whether the app could still answer a tap meanwhile.
-import { rmSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { buildPage } from '../e2e/buildPage.ts';
 import { enterApp } from '../e2e/enterApp.ts';
-import { type RunningServer, startServer } from '../e2e/startServer.ts';
+import type { RunningServer } from '../e2e/startServer.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';
 import type { Figure } from './Figure.ts';
-import { openPhone } from './tools/openPhone.ts';
+import { openTestPage } from './tools/openTestPage.ts';
 
 export const name = 'First sync, 10,000 tasks';
 
@@ -79,10 +77,8 @@ function longestTask(recording: Buffer): number {
 }
 
 export async function run(): Promise<Figure[]> {
-  const appFolder = await buildPage('app');
-  const server = await startServer({ appFolder });
-  const phone = await openPhone();
-  const { page } = phone;
+  const phone = await openTestPage('app');
+  const { page, server } = phone;
   const browser = page.context().browser()!;
   try {
     await enterApp(page, server.url);
@@ -100,7 +96,5 @@ export async function run(): Promise<Figure[]> {
     ];
   } finally {
     await phone.close();
-    await server.stop();
-    rmSync(appFolder, { recursive: true });
   }
 }

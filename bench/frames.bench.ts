@@ -1,11 +1,8 @@
 // How evenly the screen follows a finger on a phone that is four times slower than this machine.
-import { rmSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { buildPage } from '../e2e/buildPage.ts';
-import { startServer } from '../e2e/startServer.ts';
 import { Finger, type Point } from '../e2e/touch.ts';
 import type { Figure } from './Figure.ts';
-import { openPhone } from './tools/openPhone.ts';
+import { openTestPage } from './tools/openTestPage.ts';
 import { slowestFrames } from './tools/slowestFrames.ts';
 
 export const name = 'Frames under a finger, processor slowed four times';
@@ -28,10 +25,8 @@ async function rub(finger: Finger, from: Point, to: Point): Promise<void> {
 }
 
 export async function run(): Promise<Figure[]> {
-  const appFolder = await buildPage('screen');
-  const server = await startServer({ appFolder });
-  const phone = await openPhone();
-  const { page } = phone;
+  const phone = await openTestPage('screen');
+  const { page, server } = phone;
   try {
     const finger = await Finger.on(page);
     const open = async (button: string) => {
@@ -65,7 +60,5 @@ export async function run(): Promise<Figure[]> {
     return [sheet, pager];
   } finally {
     await phone.close();
-    await server.stop();
-    rmSync(appFolder, { recursive: true });
   }
 }

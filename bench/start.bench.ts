@@ -1,14 +1,12 @@
 // How soon a user who opens the app again sees it, and how much script that takes.
-import { readFileSync, rmSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import type { Page } from '@playwright/test';
-import { buildPage } from '../e2e/buildPage.ts';
 import { enterApp } from '../e2e/enterApp.ts';
-import { startServer } from '../e2e/startServer.ts';
 import type { Figure } from './Figure.ts';
 import { median } from './tools/median.ts';
-import { openPhone } from './tools/openPhone.ts';
+import { openTestPage } from './tools/openTestPage.ts';
 
 export const name = 'Second start, 10,000 tasks';
 
@@ -44,10 +42,8 @@ async function scriptSize(page: Page, appFolder: string): Promise<number> {
 }
 
 export async function run(): Promise<Figure[]> {
-  const appFolder = await buildPage('app');
-  const server = await startServer({ appFolder });
-  const phone = await openPhone();
-  const { page } = phone;
+  const phone = await openTestPage('app');
+  const { page, server, appFolder } = phone;
   try {
     await enterApp(page, server.url);
     await page.evaluate((count) => window.app.addManyTasks(count), TASKS);
@@ -61,7 +57,5 @@ export async function run(): Promise<Figure[]> {
     ];
   } finally {
     await phone.close();
-    await server.stop();
-    rmSync(appFolder, { recursive: true });
   }
 }

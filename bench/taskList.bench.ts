@@ -1,11 +1,8 @@
 // How a long task list follows the finger on a phone that is four times slower than this machine.
-import { rmSync } from 'node:fs';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { buildPage } from '../e2e/buildPage.ts';
-import { startServer } from '../e2e/startServer.ts';
 import { Finger } from '../e2e/touch.ts';
 import type { Figure } from './Figure.ts';
-import { openPhone } from './tools/openPhone.ts';
+import { openTestPage } from './tools/openTestPage.ts';
 import { slowestFrames } from './tools/slowestFrames.ts';
 
 export const name = 'Task list, 2,000 tasks, processor slowed four times';
@@ -17,10 +14,8 @@ const GRIP = { x: 200, y: 420 };
 const LOWER_EDGE = { x: 200, y: 740 };
 
 export async function run(): Promise<Figure[]> {
-  const appFolder = await buildPage('tasklist');
-  const server = await startServer({ appFolder });
-  const phone = await openPhone();
-  const { page } = phone;
+  const phone = await openTestPage('tasklist');
+  const { page, server } = phone;
   const finger = await Finger.on(page);
   try {
     await page.goto(`${server.url}/?count=${TASKS}`);
@@ -59,7 +54,5 @@ export async function run(): Promise<Figure[]> {
     return figures;
   } finally {
     await phone.close();
-    await server.stop();
-    rmSync(appFolder, { recursive: true });
   }
 }

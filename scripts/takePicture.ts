@@ -1,12 +1,10 @@
 // Takes the picture of the README from the running app. Run it when the app looks different: `npx node scripts/takePicture.ts`
-import { mkdirSync, rmSync } from 'node:fs';
+import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import sharp from 'sharp';
-import { openPhone } from '../bench/tools/openPhone.ts';
-import { buildPage } from '../e2e/buildPage.ts';
+import { openTestPage } from '../bench/tools/openTestPage.ts';
 import { enterApp } from '../e2e/enterApp.ts';
-import { startServer } from '../e2e/startServer.ts';
 
 const folder = join(import.meta.dirname, '..', 'docs');
 const WIDTH = 390;
@@ -15,10 +13,8 @@ const GAP = 30;
 /** Milliseconds until everything that moves has come to rest. */
 const REST = 1000;
 
-const appFolder = await buildPage('picture');
-const server = await startServer({ appFolder });
-const phone = await openPhone();
-const { page } = phone;
+const phone = await openTestPage('picture');
+const { page, server } = phone;
 const screens: Buffer[] = [];
 const take = async () => {
   await sleep(REST);
@@ -50,6 +46,4 @@ try {
   await sharp(picture).resize(width).png({ palette: true }).toFile(join(folder, 'app.png'));
 } finally {
   await phone.close();
-  await server.stop();
-  rmSync(appFolder, { recursive: true });
 }
