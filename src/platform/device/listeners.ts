@@ -1,4 +1,4 @@
-// The listeners of one event, for the device services.
+// The listeners of one event.
 
 interface Listeners<T> {
   /** Gives back the function that ends the listening. */
