@@ -1,0 +1,58 @@
+// While one device deletes a day of a series, ends the series or builds it anew, another may tick a day off and so store the
+// next ones. After a sync they would stay for ever, as tasks of a series that doesn't have them any more.
+import { activeObjects } from '#core/records/activeObjects.ts';
+import { isDeleted } from '#core/schema/docStatus.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { isOpen } from '#tasks/taskStatus.ts';
+import { deleteTasks } from './changeTask.ts';
+import { dateRecordsOf, markedDay } from './dateRecords.ts';
+import { openDays } from './endSeries.ts';
+import { generatedDay, localDayOf } from './generatedDay.ts';
+import { readSeries } from './readSeries.ts';
+import { generatedDayOf } from './recurringEngine.ts';
+
+/** Only what was stored by itself goes: whatever a user has changed since stays. */
+export function removeLeftovers(realm: Database): void {
+  const untouched = activeObjects(realm, Task).items.filter(isAsGenerated);
+  runWrite(() => {
+    for (const [ruleId, tasks] of Map.groupBy(untouched, ({ recurringTaskId }) => recurringTaskId)) {
+      const rule = ruleId ? realm.find(RecurringTask, ruleId) : null;
+      if (!rule) continue;
+      if (!isDeleted(rule.docStatus)) removeFromSeries(realm, rule, tasks);
+      // A master that repeats no more has left its occurrences behind on purpose.
+      else if (rule.task?.repeat) remove(realm, tasks);
+    }
+  }, realm);
+}
+
+const isAsGenerated = (task: Task): boolean =>
+  isOpen(task) && task.generatedAt !== null && Number(task.updatedAt) === Number(task.createdAt);
+
+function removeFromSeries(realm: Database, rule: RecurringTask, tasks: readonly Task[]): void {
+  const series = readSeries(rule);
+  if (!series) return;
+  const deletedDays = new Set(
+    dateRecordsOf(rule._id).flatMap((record) => (record.type === 'delete' ? [markedDay(record)] : [])),
+  );
+  remove(
+    realm,
+    tasks.filter((task) => deletedDays.has(generatedDayOf(task)!)),
+  );
+  // A series also has its first day when the repeat doesn't fall on it.
+  const first = generatedDay(series.start, series.dayShift);
+  const isMissed = (day: string) => day !== first && !series.fallsOn(localDayOf(day, series.dayShift));
+  const missed = tasks.filter((task) => isMissed(generatedDayOf(task)!));
+  remove(realm, missed);
+  // The series may come to these days again.
+  const missedDays = new Set(missed.map(generatedDayOf));
+  if (missed.length > 0) openDays(realm, rule, (day) => missedDays.has(day));
+}
+
+/** The deletion is hardly newer than the task: an edit that another device has still to send wins. */
+function remove(realm: Database, tasks: readonly Task[]): void {
+  deleteTasks(realm, tasks);
+  for (const task of tasks) task.updatedAt = new Date(Number(task.createdAt) + 1);
+}
