@@ -4,12 +4,10 @@ import { listeners } from './listeners.ts';
 
 export interface MemoryAppState extends AppState {
   set(state: AppStateValue): void;
-  readonly hasExited: boolean;
 }
 
 export function memoryAppState(): MemoryAppState {
   let state: AppStateValue = 'active';
-  let hasExited = false;
   const { subscribe, notify } = listeners<AppStateValue>();
   return {
     current: () => state,
@@ -19,9 +17,6 @@ export function memoryAppState(): MemoryAppState {
       state = next;
       notify(next);
     },
-    exit: () => (hasExited = true),
-    get hasExited() {
-      return hasExited;
-    },
+    exit: () => true,
   };
 }

@@ -1,19 +1,19 @@
-// The device of the tests: nothing leaves memory, and every service has handles to set and to look at.
+// The device of the tests: nothing leaves memory. A service has handles to set and to look at where tests need them.
 import type { Device } from './device.ts';
 import type { DatabaseFolder } from './FileTree.ts';
 import { type MemoryAppearance, memoryAppearance } from './memoryAppearance.ts';
 import { type MemoryAppState, memoryAppState } from './memoryAppState.ts';
-import { type MemoryClipboard, memoryClipboard } from './memoryClipboard.ts';
+import { memoryClipboard } from './memoryClipboard.ts';
 import { memoryDeviceInfo } from './memoryDeviceInfo.ts';
 import { type MemoryFiles, memoryFiles } from './memoryFiles.ts';
 import { type MemoryGlobalErrors, memoryGlobalErrors } from './memoryGlobalErrors.ts';
-import { type MemoryHaptics, memoryHaptics } from './memoryHaptics.ts';
+import { memoryHaptics } from './memoryHaptics.ts';
 import { type MemoryKeyValueStorage, memoryKeyValueStorage } from './memoryKeyValueStorage.ts';
-import { type MemoryLinks, memoryLinks } from './memoryLinks.ts';
+import { memoryLinks } from './memoryLinks.ts';
 import { type MemoryNetworkState, memoryNetworkState } from './memoryNetworkState.ts';
 import { type MemoryNotifications, memoryNotifications } from './memoryNotifications.ts';
-import { type MemorySafeArea, memorySafeArea } from './memorySafeArea.ts';
-import { type MemorySounds, memorySounds } from './memorySounds.ts';
+import { memorySafeArea } from './memorySafeArea.ts';
+import { memorySounds } from './memorySounds.ts';
 import { type MemoryWeChat, memoryWeChat } from './memoryWeChat.ts';
 import { memoryWindows } from './memoryWindows.ts';
 import { secureRandom } from './SecureRandom.ts';
@@ -27,11 +27,6 @@ export interface MemoryDevice extends Device {
   appState: MemoryAppState;
   network: MemoryNetworkState;
   appearance: MemoryAppearance;
-  safeArea: MemorySafeArea;
-  haptics: MemoryHaptics;
-  sounds: MemorySounds;
-  clipboard: MemoryClipboard;
-  links: MemoryLinks;
   globalErrors: MemoryGlobalErrors;
   /** What `weChat` speaks to. */
   weChatSdk: MemoryWeChat;
