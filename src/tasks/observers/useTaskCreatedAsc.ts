@@ -1,6 +1,5 @@
-import { useSyncExternalStore } from 'react';
+import { useObserved } from '#core/useObserved.ts';
 import { taskOrderStore } from '#tasks/taskOrderStore.ts';
 
 /** Whether new tasks go to the bottom. */
-export const useTaskCreatedAsc = (): boolean =>
-  useSyncExternalStore(taskOrderStore.subscribe, taskOrderStore.getSnapshot);
+export const useTaskCreatedAsc = (): boolean => useObserved(() => taskOrderStore.createdAsc);
