@@ -68,9 +68,10 @@ export class ShiftingRows {
     }
   }
 
-  /** The index at which the dragged row stands among the others. */
+  /** The index whose place the dragged row takes: that of the furthest row that made room. Fixed rows between count too. */
   get slot(): number {
-    return this.#shifts.reduce((slot, shift) => slot - shift, this.#lifted);
+    const highest = this.#shifts.indexOf(DOWN);
+    return highest >= 0 ? highest : Math.max(this.#lifted, this.#shifts.lastIndexOf(UP));
   }
 
   /** Puts everything back without a transition; draw the new order in the same frame. */
