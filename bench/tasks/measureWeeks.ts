@@ -1,11 +1,9 @@
 // What a query for the tasks of a week costs that nobody asked for before.
 import { endOfDay, moveDays, startOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { filterBy } from '#core/records/conditions.ts';
 import { currentOwner, type RecordOwner } from '#core/records/SharedCommon.ts';
-import { dateRangeFilter } from '#core/records/taskConditions.ts';
 import { Task } from '#core/schema/Task.ts';
-import { queryShownTasks } from '#tasks/queries/TaskQuery.ts';
+import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { median } from '../tools/median.ts';
 import { fillWithTasks } from './fillWithTasks.ts';
 
@@ -35,8 +33,7 @@ function queryWeek({ realm, user }: RecordOwner, offset: number): number {
   const startDate = moveDays(startOfDay(new Date()), offset - WEEKS);
   const endDate = endOfDay(moveDays(startDate, 6));
   const start = performance.now();
-  const shown = queryShownTasks({ task_result: activeObjects(realm, Task), user });
-  const { length } = filterBy(shown, dateRangeFilter(startDate, endDate));
+  const { length } = TaskQuery.byRange({ task_result: activeObjects(realm, Task), user, startDate, endDate });
   const time = performance.now() - start;
   if (length === 0) throw new Error('The week is empty.');
   return time;

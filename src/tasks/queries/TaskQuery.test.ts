@@ -1,9 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
-import { dateFromDateOnly } from '#core/dates/day.ts';
+import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { filterBy } from '#core/records/conditions.ts';
-import { onDayFilter } from '#core/records/taskConditions.ts';
 import { deleteTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -11,7 +9,7 @@ import { User } from '#core/schema/User.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
-import { queryShownTasks, TaskQuery } from './TaskQuery.ts';
+import { TaskQuery } from './TaskQuery.ts';
 
 const LIST = newObjectId();
 const OTHER_LIST = newObjectId();
@@ -49,12 +47,11 @@ describeInZones(() => {
     add('before', '2024-03-30');
     add('undated', null);
     add('master', '2024-03-31 09:00', { status: 9 });
-    const day = onDayFilter(dateFromDateOnly('2024-03-31'));
-    expect(titles(filterBy(queryShownTasks({ task_result: all }), day))).toBe('whole late');
+    expect(titles(TaskQuery.byDate({ task_result: all, date: '2024-03-31' }))).toBe('whole late');
   });
 });
 
-test('the views by day show what the user may see, in the wanted state', () => {
+test('a range shows what the user may see, in the wanted state', () => {
   const createdBy = stranger();
   add('own', '2024-03-31');
   add("another's", '2024-03-31', { createdBy });
@@ -62,7 +59,15 @@ test('the views by day show what the user may see, in the wanted state', () => {
   add('own in a list that was left', '2024-03-31', { categoryId: OTHER_LIST });
   add('old', '2024-04-01', { status: null });
   const shown = (filterStatus?: number) =>
-    titles(queryShownTasks({ task_result: all, categoryIds: [LIST], filterStatus }));
+    titles(
+      TaskQuery.byRange({
+        task_result: all,
+        categoryIds: [LIST],
+        startDate: dateFromDateOnly('2024-03-31'),
+        endDate: endOfDay(dateFromDateOnly('2024-04-01')),
+        filterStatus,
+      }),
+    );
   expect([undefined, 1, 2, 3, 4].map(shown)).toEqual([
     'own shared old',
     'own old',

@@ -1,8 +1,10 @@
 // Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
+import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { andCond, cond, filterBy } from '#core/records/conditions.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import {
   activeLinkFilter,
+  dateRangeFilter,
   expiredFilter,
   filteredAbandonedTask,
   filteredFinishedTask,
@@ -16,6 +18,7 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
+import { snapshotAllTasks, type TaskSnapshot } from './snapshotAllTasks.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
 type Tasks = Results<Task>;
@@ -29,6 +32,16 @@ export interface TaskScope {
   /** A `TaskStatus` other than that of masters; anything else shows all. */
   filterStatus?: number | null;
   filterParams?: readonly TaskFilter[];
+}
+
+interface TaskRange extends TaskScope {
+  startDate: Date;
+  endDate: Date;
+}
+
+interface TaskDay extends TaskScope {
+  /** "YYYY-MM-DD" */
+  date: string;
 }
 
 const statusFilters = new Map<number | null | undefined, (tasks: Tasks) => Tasks>([
@@ -47,6 +60,18 @@ export function queryShownTasks({
 }: TaskScope): Tasks {
   const tasks = filterBy(task_result, andCond(cond('status != 9'), visibleToUserFilter(user, categoryIds)));
   return applyFilters(statusFilters.get(filterStatus)?.(tasks) ?? tasks, filterParams, true);
+}
+
+/** Both ends included. */
+const queryTaskResultsWithStartAndEnd = ({ startDate, endDate, ...scope }: TaskRange): Tasks =>
+  filterBy(queryShownTasks(scope), dateRangeFilter(startDate, endDate));
+
+const queryTaskWithStartAndEnd = (range: TaskRange): TaskSnapshot[] =>
+  snapshotAllTasks(queryTaskResultsWithStartAndEnd(range));
+
+function queryTaskWithDate({ date, ...scope }: TaskDay): TaskSnapshot[] {
+  const startDate = dateFromDateOnly(date);
+  return queryTaskWithStartAndEnd({ ...scope, startDate, endDate: endOfDay(startDate) });
 }
 
 /** The inbox: the user's own tasks in no list and no series. */
@@ -115,6 +140,8 @@ const searchRecurring = (rules: Rules, keywords: string): Rules =>
   rules.filtered('task.title CONTAINS[c] $0 OR task.detail CONTAINS[c] $0', keywords);
 
 export const TaskQuery = {
+  byRange: queryTaskResultsWithStartAndEnd,
+  byDate: queryTaskWithDate,
   collection,
   byCategory,
   expired,

@@ -1,5 +1,5 @@
 // The filled vector icons, most of them for the rows of the profile tab.
-import { circle, filledIcon, rect } from './vectorIcon.tsx';
+import { circle, filledIcon, FOUR_SQUARES, rect } from './vectorIcon.tsx';
 
 export const LockIconFill = filledIcon(
   'M19 11h-2V7A5 5 0 0 0 7 7v4H5a2 2 0 0 0-2 2v7a2 2 0 0 0 2 2h14a2 2 0 0 0 2-2v-7a2 2 0 0 0-2-2Z' +
@@ -17,12 +17,7 @@ export const ThemePaletteIconFill = filledIcon(
     circle(14.5, 5.5, 1.5) +
     circle(16.5, 9.5, 1.5),
 );
-export const FeatureConfigIconFill = filledIcon(
-  rect(3, 3, 10.5, 10.5, 2) +
-    rect(13.5, 3, 21, 10.5, 2) +
-    rect(3, 13.5, 10.5, 21, 2) +
-    rect(13.5, 13.5, 21, 21, 2),
-);
+export const FeatureConfigIconFill = filledIcon(FOUR_SQUARES);
 export const SoundVolumeIconFill = filledIcon(
   'M3 9v6h4l5 5V4L7 9ZM14 8v8a4.45 4.45 0 0 0 0-8ZM14 3.2a9 9 0 0 1 0 17.6v-2.1a7 7 0 0 0 0-13.4Z',
 );
@@ -35,4 +30,11 @@ export const InfoCircleSolidIconFill = filledIcon(
 );
 export const HeartIconFill = filledIcon(
   'M12 21.35C5.5 15.5 2 12.3 2 8.5a5.5 5.5 0 0 1 10-3.4 5.5 5.5 0 0 1 10 3.4c0 3.8-3.5 7-10 12.85Z',
+);
+export const WidgetIconFill = filledIcon(
+  rect(3, 3, 21, 21, 3) +
+    rect(6, 6, 18, 8) +
+    rect(6, 10, 10, 15) +
+    rect(13, 10, 18, 15) +
+    rect(6, 17, 18, 18),
 );

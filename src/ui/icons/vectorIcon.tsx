@@ -42,3 +42,9 @@ export function rect(left: number, top: number, right: number, bottom: number, r
   const arc = (x: number, y: number) => (r === 0 ? '' : `a${r} ${r} 0 0 1 ${x} ${y}`);
   return `M${left + r} ${top}H${right - r}${arc(r, r)}V${bottom - r}${arc(-r, r)}H${left + r}${arc(-r, -r)}V${top + r}${arc(r, -r)}Z`;
 }
+
+export const FOUR_SQUARES =
+  rect(3, 3, 10.5, 10.5, 2) +
+  rect(13.5, 3, 21, 10.5, 2) +
+  rect(3, 13.5, 10.5, 21, 2) +
+  rect(13.5, 13.5, 21, 21, 2);

@@ -5,11 +5,9 @@ import { useWindowSize } from '#platform/screen/useWindowSize.ts';
 import { SHEET_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { StaticPaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { sheetHandle, type TrueSheetHandle } from './sheetHandle.ts';
+import { TRUE_SHEET_CONTENT_TOP_INSET } from './sheetMetrics.ts';
 import { markSheetDismissed, markSheetPresented } from './sheetRegistry.ts';
 import { TrueSheetFocusContext, TrueSheetPresentationContext } from './TrueSheetPresentationContext.ts';
-
-/** Free above the content of a sheet with a grabber, in layout pixels. */
-const TRUE_SHEET_CONTENT_TOP_INSET = 24;
 
 export interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | 'contentStyle'> {
   mRef?: Ref<TrueSheetHandle>;

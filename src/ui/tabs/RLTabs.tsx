@@ -1,5 +1,13 @@
 // Pages side by side under a bar of tabs, turned by finger or by a press on a tab. A page is built when it is first shown.
-import { Children, isValidElement, useState, type ReactElement, type ReactNode } from 'react';
+import {
+  Children,
+  isValidElement,
+  useImperativeHandle,
+  useState,
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+} from 'react';
 import { PagerMotion } from '#platform/screen/PagerMotion.ts';
 import { TabPager } from '#platform/screen/TabPager.tsx';
 import css from './RLTabs.module.css';
@@ -15,7 +23,13 @@ interface RLTabProps {
 /** One page with the label of its tab. */
 export const RLTab = ({ children }: RLTabProps) => children;
 
+export interface RLTabsHandle {
+  /** Does what a press on that tab does. */
+  jumpToTab: (index: number) => void;
+}
+
 interface RLTabsProps extends Pick<TabBarProps, 'type' | 'tabBarBackgroundColor'> {
+  ref?: Ref<RLTabsHandle>;
   /** `RLTab` elements; empty ones are left out. */
   children: ReactNode;
   initialPage?: number;
@@ -43,6 +57,7 @@ export function RLTabs(props: RLTabsProps) {
     // Also to the tab in front: a finger may just have sent the pages on to another one.
     void motion.turnTo(i);
   };
+  useImperativeHandle(props.ref, () => ({ jumpToTab: press }));
 
   const barProps: TabBarProps = {
     tabs: tabs.map(({ props: { title, renderTab } }, index) => ({ index, title, renderTab })),
