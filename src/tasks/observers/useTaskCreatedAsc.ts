@@ -1,5 +1,6 @@
-import { useObserved } from '#core/useObserved.ts';
+import { useSyncExternalStore } from 'react';
 import { taskOrderStore } from '#tasks/taskOrderStore.ts';
 
 /** Whether new tasks go to the bottom. */
-export const useTaskCreatedAsc = (): boolean => useObserved(() => taskOrderStore.createdAsc);
+export const useTaskCreatedAsc = (): boolean =>
+  useSyncExternalStore(taskOrderStore.subscribe, taskOrderStore.getSnapshot);
