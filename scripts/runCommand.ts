@@ -1,7 +1,7 @@
 // Runs one command of the project, so that several can go on side by side without mixing their output.
 import { spawn } from 'node:child_process';
 
-export interface Outcome {
+interface Outcome {
   ok: boolean;
   seconds: string;
   output: string;

@@ -10,7 +10,7 @@ const PAGE =
 
 const peer = (name: string): string => join(PEERS, 'node_modules', name);
 
-export interface ServedPage {
+interface ServedPage {
   url: string;
   close(): Promise<void>;
 }

@@ -14,7 +14,7 @@ interface FailedItem {
   lostAccess?: true;
 }
 
-export interface Outcome {
+interface Outcome {
   failedItems: FailedItem[];
   /** The server holds something newer than what was sent. */
   needsRefresh: boolean;

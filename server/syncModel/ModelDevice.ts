@@ -30,7 +30,7 @@ export interface ModelAccount {
   token: string;
 }
 
-export interface DeviceParts {
+interface DeviceParts {
   world: VirtualWorld;
   chance: Chance;
   network: FaultyNetwork;

@@ -1,6 +1,6 @@
 // A port lets a lower layer call upward: it is declared where it is called and filled once by whoever owns the far side.
 
-export type Port<T extends object> = Readonly<T> & {
+type Port<T extends object> = Readonly<T> & {
   /** Puts the far side in place; tests fill ports with recording fakes. */
   fill(functions: T): void;
 };

@@ -2,7 +2,7 @@
 import * as v from 'valibot';
 
 /** "failed": try again later. "lostAccess": the user may no longer write the record. */
-export type Refusal = 'failed' | 'lostAccess';
+type Refusal = 'failed' | 'lostAccess';
 
 export const failedItems = v.nullish(
   v.array(v.object({ id: v.nullish(v.string()), lostAccess: v.nullish(v.boolean()) })),

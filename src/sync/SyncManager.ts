@@ -12,7 +12,7 @@ import { type PostSyncStep, syncServices } from './syncServices.ts';
 import { type UploadProgress, type UploadResult, uploadIntegratedData } from './uploadIntegratedData.ts';
 import { uploadModelChanges } from './uploadModelChanges.ts';
 
-export interface FullSyncOptions {
+interface FullSyncOptions {
   uploadProgressCallback?: (progress: UploadProgress) => void;
   downloadProgressCallback?: (progress: DownloadProgress) => void;
   /** Called with the run that has completed, while its account is still the current one. */

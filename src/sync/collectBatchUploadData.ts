@@ -11,7 +11,7 @@ export interface UploadEntry {
   data: WireRecord[];
 }
 
-export interface UploadBatch {
+interface UploadBatch {
   entries: UploadEntry[];
   /** Whether records were left behind, or classes not looked at. */
   hasMore: boolean;

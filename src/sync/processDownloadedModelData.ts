@@ -6,7 +6,7 @@ import { findModel, findRecord } from './SyncedRecord.ts';
 import { SyncStatusUtils } from './SyncStatusUtils.ts';
 import type { WireRecord } from './WireRecord.ts';
 
-export interface ApplyResult {
+interface ApplyResult {
   processedCount: number;
   /** Records that lost against the stored version. */
   skippedCount: number;
@@ -18,7 +18,7 @@ interface Version {
 }
 
 /** A hard deletion beats everything, then the later change; the server wins a tie, also over changes not yet uploaded. */
-export function shouldUpdateObject(incoming: Version, stored: Version): boolean {
+function shouldUpdateObject(incoming: Version, stored: Version): boolean {
   if (incoming.docStatus === DOC_STATUS.HARD_DELETE) return true;
   if (stored.docStatus === DOC_STATUS.HARD_DELETE) return false;
   return !incoming.updatedAt || !stored.updatedAt || incoming.updatedAt >= stored.updatedAt;

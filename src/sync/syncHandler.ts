@@ -12,7 +12,7 @@ import { syncSettingsStore } from './syncSettingsStore.ts';
 import { syncUpgradeDialogStore } from './syncUpgradeDialogStore.ts';
 import { SyncUpgradeStep } from './SyncUpgradeStep.ts';
 
-export interface SyncOptions {
+interface SyncOptions {
   /** Runs however short ago the last sync was, and after the present one if there is one. */
   forceSync?: boolean;
   /** No progress pill. Visitors never see it. */

@@ -1,7 +1,7 @@
 // The app's private files. Paths are absolute, with "/" between their parts, and clean: no empty part, no "..", no "/" at
 // the end. Databases live at paths too: a folder that holds one exists. Writing makes the folders above a file.
 
-export interface DownloadResult {
+interface DownloadResult {
   /** HTTP status; only 2xx leaves a file. */
   statusCode: number;
 }

@@ -3,7 +3,7 @@ import { motionAllowed } from './motionAllowed.ts';
 
 export type RunEnd = 'finished' | 'interrupted';
 
-export interface SpringOptions {
+interface SpringOptions {
   stiffness?: number;
   damping?: number;
   mass?: number;

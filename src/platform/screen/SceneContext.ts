@@ -4,7 +4,7 @@ import type { Route } from './Route.ts';
 import type { RouteNavigator } from './RouteNavigator.ts';
 import type { ScreenNavigation } from './ScreenNavigation.ts';
 
-export interface Scene {
+interface Scene {
   navigator: RouteNavigator;
   route: Route;
   navigation: ScreenNavigation<unknown>;

@@ -4,7 +4,7 @@ import { NavigationCommands } from './NavigationCommands.ts';
 import type { RouteNavigator } from './RouteNavigator.ts';
 
 /** A page's way in, or out, has ended. */
-export interface TransitionEnd {
+interface TransitionEnd {
   readonly data: { readonly closing: boolean };
 }
 

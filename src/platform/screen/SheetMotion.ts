@@ -15,7 +15,7 @@ export interface SheetEvents {
 }
 
 /** mounting: its content is being drawn and has no height yet. */
-export type SheetPhase = 'hidden' | 'mounting' | 'opening' | 'presented' | 'leaving';
+type SheetPhase = 'hidden' | 'mounting' | 'opening' | 'presented' | 'leaving';
 
 /** Pixels from its place at which a sheet rests. The last two take as long as a third of the way, and the keyboard waits. */
 const PRECISION = 2;

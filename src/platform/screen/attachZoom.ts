@@ -2,7 +2,7 @@
 import { contestOver } from './contestOver.ts';
 
 /** What happened since the last event. */
-export interface ZoomChange {
+interface ZoomChange {
   /** Travel of the finger, or of the middle between two. */
   readonly dx: number;
   readonly dy: number;

@@ -6,7 +6,7 @@ export type Detent = 'auto' | number;
 /** So much of the page stays in sight above a sheet of content height: a place to touch that closes it. */
 const ROOM_ABOVE_CONTENT = 40;
 
-export interface SheetRoom {
+interface SheetRoom {
   contentHeight: number;
   windowHeight: number;
   /** The window without an open keyboard. */

@@ -1,6 +1,6 @@
 // The open sheets in the order in which they opened. The last one is in front.
 
-export interface StackedSheet {
+interface StackedSheet {
   readonly phase: { current(): string };
   dismiss(): Promise<void>;
   onWillFocus(): void;

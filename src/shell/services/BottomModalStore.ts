@@ -5,7 +5,7 @@ import type { VKBottomModalHandle } from '#ui/overlays/sheetHandle.ts';
 import type { SnapPoint } from '#ui/overlays/snapPointsToDetents.ts';
 import type { VKBottomModalOptions } from '#ui/overlays/VKBottomModal.tsx';
 
-export interface BottomModalContent {
+interface BottomModalContent {
   renderContent: () => ReactNode;
   /** The heights at which the sheet rests: "auto", a percentage or pixels. */
   contentHeight?: readonly SnapPoint[];

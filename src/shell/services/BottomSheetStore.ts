@@ -3,7 +3,7 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { AfterSheets } from './AfterSheets.ts';
 
-export interface ActionSheetContent {
+interface ActionSheetContent {
   title?: string;
   message?: string;
   actions: readonly { title: string; destructive?: boolean }[];

@@ -5,9 +5,9 @@ import type { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 
 /** "none" is the inbox. */
-export type PickedList = { type: 'none' } | { type: 'category'; data: Plain<TaskCategory> };
+type PickedList = { type: 'none' } | { type: 'category'; data: Plain<TaskCategory> };
 
-export interface ListPickerRequest {
+interface ListPickerRequest {
   /** Ids of the list and sub-list to show as chosen; empty for none. */
   mainCategoryId?: string;
   subCategoryId?: string;

@@ -2,7 +2,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { DialogPlace } from './DialogPlace.ts';
 
-export interface CustomDialogContent {
+interface CustomDialogContent {
   title?: string;
   renderContent: () => ReactNode;
   /** The mark that closes the dialog; shown unless this is `false`. */

@@ -2,7 +2,7 @@
 import type { CSSProperties } from 'react';
 import { DialogPlace } from './DialogPlace.ts';
 
-export interface DialogContent {
+interface DialogContent {
   title?: string;
   detail?: string;
   /** A button shows when it has both its text and its callback. */

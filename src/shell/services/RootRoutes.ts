@@ -3,7 +3,7 @@ import type { Plain } from '#core/records/toJSONPure.ts';
 import type { ListNotification } from '#core/schema/ListNotification.ts';
 
 /** Which tasks the batch page lists. */
-export type BatchEditSource =
+type BatchEditSource =
   | { type: 'section'; source: 'taskListScene'; eid?: string; subEid?: string; isAll?: boolean }
   /** `date` is "YYYY-MM-DD". */
   | { type: 'flat'; source: 'todayTabs_date'; date: string };

@@ -2,7 +2,7 @@
 import type { ReactNode } from 'react';
 import type { TabRoutes } from './RootRoutes.ts';
 
-export type TabGlyphName = 'home' | 'week' | 'month' | 'mine' | 'search';
+type TabGlyphName = 'home' | 'week' | 'month' | 'mine' | 'search';
 
 export const ROUTE_TAB_ICON: Readonly<Record<keyof TabRoutes, TabGlyphName>> = {
   Home: 'home',

@@ -15,7 +15,7 @@ import { TaskCreateStore } from './TaskCreateStore.ts';
 import { TaskListStore } from './TaskListStore.ts';
 
 /** What the shell brings along for a user. */
-export interface UserStores {
+interface UserStores {
   readonly user: User | null;
   readonly dateStore: DateStore;
   readonly diaryLockStore: DiaryLockStore;

@@ -14,7 +14,7 @@ export interface FloatingRequest {
 }
 
 /** What draws the menus; it lies over all screens. */
-export interface FloatingHost {
+interface FloatingHost {
   add(id: string, request: FloatingRequest): void;
   remove(id: string): void;
 }

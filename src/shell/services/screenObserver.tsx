@@ -10,7 +10,7 @@ import { NavBar, type NavBarProps } from './NavBar.tsx';
 import css from './screenObserver.module.css';
 import { useUser } from './useStores.ts';
 
-export interface PageOptions {
+interface PageOptions {
   /** With `false` the top bar leaves no room for the status bar. */
   showSafeTop?: boolean;
   /** Keeps the bottom inset free. */

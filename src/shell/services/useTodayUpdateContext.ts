@@ -1,7 +1,7 @@
 // Tells views that show "today" when another day has begun.
 import { createContext, useContext } from 'react';
 
-export interface TodayUpdate {
+interface TodayUpdate {
   /** Rises by one with each new day. Put it among the inputs of whatever depends on the date. */
   readonly refreshCnt: number;
 }

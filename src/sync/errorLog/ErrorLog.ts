@@ -13,7 +13,7 @@ import type { SyncRun } from '#sync/SyncRun.ts';
 import { type LogEntry, messageOf, newLogEntry } from './LogEntry.ts';
 import { type LogFile, LogFolder } from './LogFolder.ts';
 
-export interface UploadOutcome {
+interface UploadOutcome {
   success: boolean;
   /** File names, as in the two below. */
   uploaded: string[];

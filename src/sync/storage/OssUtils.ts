@@ -13,7 +13,7 @@ import { StorageClient } from './StorageClient.ts';
 import { makeUnit, type UploadType } from './UploadType.ts';
 import { checkUploadUsage, recordUploadUsage } from './uploadUsage.ts';
 
-export interface UploadProgress {
+interface UploadProgress {
   /** The file on this device. */
   filepath: string;
   /** Bytes, as is `totalSize`. */

@@ -14,7 +14,7 @@ interface Parts {
   now: () => number;
 }
 
-export interface StorageFile {
+interface StorageFile {
   bucket: string;
   key: string;
   content: Blob;

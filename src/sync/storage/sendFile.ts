@@ -1,6 +1,6 @@
 // Puts a file to an address and tells how far it is, which only this older way of asking can do in a browser.
 
-export interface FileRequest {
+interface FileRequest {
   address: string;
   headers: Readonly<Record<string, string>>;
   content: Blob;

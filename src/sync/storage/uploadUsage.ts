@@ -5,7 +5,7 @@ import { device } from '#platform/device/device.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 import { MAX_USES_PER_DAY } from './usageLimits.ts';
 
-export interface UploadUsage {
+interface UploadUsage {
   /** Whether another upload is allowed now. */
   canUse: boolean;
   maxCnt: number;

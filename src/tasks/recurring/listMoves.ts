@@ -7,7 +7,7 @@ import { isOpenList } from '#tasks/isOpenList.ts';
 import { updateTaskAndDeriveTasks } from './derivedTasks.ts';
 
 /** A list, a sub-list, or null for the inbox. */
-export type ListTarget = Pick<Plain<TaskCategory>, '_id' | 'type' | 'mainListId'> | null;
+type ListTarget = Pick<Plain<TaskCategory>, '_id' | 'type' | 'mainListId'> | null;
 
 const mainListOf = (target: ListTarget): string | null =>
   target?.type === SUB_LIST ? target.mainListId : (target?._id ?? null);

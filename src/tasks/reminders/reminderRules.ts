@@ -20,7 +20,7 @@ const DAY_CHOICES = [0, 1, 2, 3, 4, 5, 6, 7];
 const MILLISECONDS_PER_MINUTE = 60_000;
 const MILLISECONDS_PER_DAY = 86_400_000;
 
-export interface ReminderOption {
+interface ReminderOption {
   type: ReminderType;
   data: number;
   title: string;
@@ -41,7 +41,7 @@ export function mergeReminderConfig(
 }
 
 /** null: it doesn't ring. */
-export function getReminderFromConfig(
+function getReminderFromConfig(
   time: DateInput | null | undefined,
   config: ReminderConfig,
   dateOnly?: string | null,
@@ -71,7 +71,7 @@ interface TaskWithReminder {
 export const ringsAt = (task: TaskWithReminder): Date | null =>
   isOpen(task) && task.time ? getReminderFromConfig(task.time, task.reminderConfig, task.dateOnly) : null;
 
-export function makeReminderTitle(config: ReminderConfig): string {
+function makeReminderTitle(config: ReminderConfig): string {
   if (config.type === ReminderType.None) return '不提醒';
   if (config.type === ReminderType.MinutesBefore) return makeReminderTitleType1(amountOf(config));
   return makeReminderTitleType2(amountOf(config), clockOf(config));

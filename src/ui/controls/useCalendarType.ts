@@ -2,7 +2,7 @@
 import { useWindowClass } from './useWindowClass.ts';
 
 /** All in layout pixels: font sizes, except where a name or a note says otherwise. */
-export interface CalendarType {
+interface CalendarType {
   weekTitle: number;
   weekDate: number;
   weekTask: number;

@@ -3,7 +3,7 @@ import { useWindowSize } from '#platform/screen/useWindowSize.ts';
 import type { Size } from '#platform/screen/viewport.ts';
 import { getWindowClass, isExpandedClass, isWideClass, type WindowClass } from './windowClass.ts';
 
-export interface WindowClassInfo extends Size {
+interface WindowClassInfo extends Size {
   windowClass: WindowClass;
   isWide: boolean;
   isExpanded: boolean;

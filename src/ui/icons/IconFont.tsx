@@ -6,7 +6,7 @@ import css from './IconFont.module.css';
 /** Up to this size the bold outlines are drawn, so that strokes look alike at every size. */
 const LARGEST_BOLD = 20;
 
-export interface IconFontProps {
+interface IconFontProps {
   name: GlyphName;
   /** Layout pixels. */
   size: number;

@@ -1,7 +1,7 @@
 // Makes the icons that are drawn as vector pictures. All of them are drawn on 24 by 24 units.
 import type { ReactNode } from 'react';
 
-export interface VectorIconProps {
+interface VectorIconProps {
   /** Layout pixels. */
   size?: number;
   color?: string;

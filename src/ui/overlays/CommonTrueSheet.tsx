@@ -9,7 +9,7 @@ import { TRUE_SHEET_CONTENT_TOP_INSET } from './sheetMetrics.ts';
 import { markSheetDismissed, markSheetPresented } from './sheetRegistry.ts';
 import { TrueSheetFocusContext, TrueSheetPresentationContext } from './TrueSheetPresentationContext.ts';
 
-export interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | 'contentStyle'> {
+interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | 'contentStyle'> {
   mRef?: Ref<TrueSheetHandle>;
   children: ReactNode;
   /** The index of the detent at which the sheet came to rest, -1 when it has gone. */

@@ -3,7 +3,7 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import { TASK_LIST_TITLE_MAX_LENGTH } from '#core/schema/TaskCategory.ts';
 import type { TrueSheetHandle } from './sheetHandle.ts';
 
-export interface LineRequest {
+interface LineRequest {
   /** What the field starts with. */
   title: string;
   /** The heading. */

@@ -23,7 +23,7 @@ interface RLTabProps {
 /** One page with the label of its tab. */
 export const RLTab = ({ children }: RLTabProps) => children;
 
-export interface RLTabsHandle {
+interface RLTabsHandle {
   /** Does what a press on that tab does. */
   jumpToTab: (index: number) => void;
 }

@@ -5,7 +5,7 @@ import type { TabBarType } from './TabBarType.ts';
 
 export type RenderTab = (tab: TabDescriptor, activeTab: number) => ReactNode;
 
-export interface TabDescriptor {
+interface TabDescriptor {
   /** The place among the tabs, from 0. */
   index: number;
   title: string;

@@ -1,7 +1,7 @@
 // Where the default tab bar's mark stands while the pages move, and how far the bar is scrolled.
 
 /** A tab in the row of tabs, in layout pixels. */
-export interface TabFrame {
+interface TabFrame {
   left: number;
   width: number;
 }

@@ -3,12 +3,12 @@ import { useId, type ComponentProps } from 'react';
 import css from './backdrops.module.css';
 
 /** Fractions of the box, 0 to 1. */
-export interface GradientPoint {
+interface GradientPoint {
   x: number;
   y: number;
 }
 
-export interface LinearGradientBgProps extends ComponentProps<'div'> {
+interface LinearGradientBgProps extends ComponentProps<'div'> {
   colors: readonly string[];
   /** Where each colour stands, 0 to 1; evenly spread without them. */
   locations?: readonly number[];

@@ -4,7 +4,7 @@ import css from './backdrops.module.css';
 import { drawBlurredCover } from './drawBlurredCover.ts';
 import { WALLPAPER_BLUR_PX } from './wallpaper.ts';
 
-export interface SkiaWallpaperProps {
+interface SkiaWallpaperProps {
   uri: string;
   blurred?: boolean;
   /** Layout pixels. */

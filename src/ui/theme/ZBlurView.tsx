@@ -2,7 +2,7 @@
 import type { CSSProperties } from 'react';
 import css from './backdrops.module.css';
 
-export interface ZBlurViewProps {
+interface ZBlurViewProps {
   overlayColor?: string;
   borderRadius?: number;
   style?: CSSProperties;

@@ -7,7 +7,7 @@ export interface Rgb {
   b: number;
 }
 
-export interface Hsl {
+interface Hsl {
   /** Degrees. */
   h: number;
   /** Percent. */

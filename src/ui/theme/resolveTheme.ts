@@ -8,7 +8,7 @@ import { coerceThemeMode } from './ThemeMode.ts';
 import { makeThemeI, toThemeRecord, type ThemeRecord } from './ThemeRecord.ts';
 import { shouldUseDarkByTimeMode } from './themeSchedule.ts';
 
-export interface ThemeInputs {
+interface ThemeInputs {
   user: User | null;
   /** Null until the server's record has arrived; then only the system decides. */
   preference: Preference | null;

@@ -3,7 +3,7 @@ import type { QueryValue } from '#platform/objectdb/query/queryValue.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 import { LiveSet } from './LiveSet.ts';
 
-export class SortedSet extends LiveSet {
+class SortedSet extends LiveSet {
   readonly source: LiveSet;
   readonly property: string;
   readonly isDescending: boolean;
