@@ -20,7 +20,8 @@ export const NavRail = observer(function NavRail(tabs: MainTabs) {
     <div
       className={css.column}
       style={{
-        width: hasRoom ? WIDE_SIDEBAR_WIDTH : NAV_RAIL_WIDTH,
+        // A phone on its side has a left inset, and the icons no room to spare for it
+        width: hasRoom ? WIDE_SIDEBAR_WIDTH : NAV_RAIL_WIDTH + left,
         padding: `${top + GAP}px ${GAP}px ${bottom + GAP}px ${left + GAP}px`,
       }}
     >
