@@ -1,12 +1,12 @@
 // How every task operation names its task: a stored one by its id, an occurrence by its rule and day.
 import { formatDateToYMD, toDate, type DateInput } from '#core/dates/day.ts';
 
-interface StoredTaskRef {
+export interface StoredTaskRef {
   id: string;
 }
 
 /** The occurrence of the rule on that local day, whether it is stored yet or not. */
-interface OccurrenceRef {
+export interface OccurrenceRef {
   recurringTaskId: string;
   /** "YYYY-MM-DD" */
   date: string;
