@@ -83,8 +83,7 @@ export function updateTaskStatusPure(task: Task, status: number): void {
   });
 }
 
-export const deleteOneTask = (realm: Database, task: Task, hard = false): void =>
-  deleteTasks(realm, [task], hard);
+export const deleteOneTask = (realm: Database, task: Task): void => deleteTasks(realm, [task]);
 
 export function deleteTasks(realm: Database, tasks: Iterable<Task>, hard = false): void {
   runWrite((tx) => {
