@@ -18,7 +18,7 @@ interface Version {
 }
 
 /** A hard deletion beats everything, then the later change; the server wins a tie, also over changes not yet uploaded. */
-function shouldUpdateObject(incoming: Version, stored: Version): boolean {
+export function shouldUpdateObject(incoming: Version, stored: Version): boolean {
   if (incoming.docStatus === DOC_STATUS.HARD_DELETE) return true;
   if (stored.docStatus === DOC_STATUS.HARD_DELETE) return false;
   return !incoming.updatedAt || !stored.updatedAt || incoming.updatedAt >= stored.updatedAt;

@@ -25,7 +25,7 @@ export interface DownloadParams {
 
 type StateFields = Partial<Omit<Input<typeof SyncState>, '_id' | 'modelName'>>;
 
-const getSyncStateId = (modelName: string): string => `${modelName}_sync_state`;
+export const getSyncStateId = (modelName: string): string => `${modelName}_sync_state`;
 
 export const getSyncState = (database: Database, modelName: string): SyncState | null =>
   database.find(SyncState, getSyncStateId(modelName));

@@ -23,13 +23,13 @@ const inTurn = takeTurns();
 /** Never rejects, as the one below. */
 export const checkUploadUsage = (userId: string): Promise<UploadUsage> => inTurn(() => readUsage(userId));
 
-/** Counts an upload that is done; false when it could not be counted. */
-export const recordUploadUsage = (userId: string): Promise<boolean> =>
+/** Counts uploads that are done; false when they could not be counted. */
+export const recordUploadUsage = (userId: string, count = 1): Promise<boolean> =>
   inTurn(async () => {
     const { canUse, usesToday } = await readUsage(userId);
     if (!canUse) return false;
     try {
-      await device.keyValue.set(countKey(userId), String(usesToday + 1));
+      await device.keyValue.set(countKey(userId), String(usesToday + count));
       return true;
     } catch (error) {
       SyncLogger.warn('【OSS】上传次数保存失败:', error);

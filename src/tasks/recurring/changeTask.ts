@@ -83,7 +83,8 @@ export function updateTaskStatusPure(task: Task, status: number): void {
   });
 }
 
-export const deleteOneTask = (realm: Database, task: Task): void => deleteTasks(realm, [task]);
+export const deleteOneTask = (realm: Database, task: Task, hard = false): void =>
+  deleteTasks(realm, [task], hard);
 
 export function deleteTasks(realm: Database, tasks: Iterable<Task>, hard = false): void {
   runWrite((tx) => {

@@ -41,7 +41,7 @@ export function mergeReminderConfig(
 }
 
 /** null: it doesn't ring. */
-function getReminderFromConfig(
+export function getReminderFromConfig(
   time: DateInput | null | undefined,
   config: ReminderConfig,
   dateOnly?: string | null,
@@ -71,7 +71,7 @@ interface TaskWithReminder {
 export const ringsAt = (task: TaskWithReminder): Date | null =>
   isOpen(task) && task.time ? getReminderFromConfig(task.time, task.reminderConfig, task.dateOnly) : null;
 
-function makeReminderTitle(config: ReminderConfig): string {
+export function makeReminderTitle(config: ReminderConfig): string {
   if (config.type === ReminderType.None) return '不提醒';
   if (config.type === ReminderType.MinutesBefore) return makeReminderTitleType1(amountOf(config));
   return makeReminderTitleType2(amountOf(config), clockOf(config));

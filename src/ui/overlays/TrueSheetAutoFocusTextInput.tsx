@@ -12,7 +12,7 @@ import { TrueSheetFocusContext } from './TrueSheetPresentationContext.ts';
 /** Milliseconds. */
 const FOCUS_DELAY = 50;
 
-function useAutoFocusOnPresent(
+export function useAutoFocusOnPresent(
   field: RefObject<HTMLElement | null>,
   isEnabled: boolean,
   presentation: number,
