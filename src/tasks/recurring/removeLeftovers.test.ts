@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { DeleteScope } from '#tasks/DeleteScope.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { merged } from '#tasks/testing/merged.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
@@ -13,25 +14,37 @@ const DAYS = ['2025-03-13', '2025-03-14', '2025-03-15', '2025-03-16', '2025-03-1
 const engine = setUpTasks('2025-03-10 08:00');
 
 const shown = () =>
-  shownOn(DAYS).map((tasks) => tasks.map(({ time }) => new Date(time!).getHours()).join('+') || '-');
+  shownOn(DAYS).map(
+    (tasks) => tasks.map(({ title, time }) => title + new Date(time!).getHours()).join('+') || '-',
+  );
 
-type Ref = Parameters<typeof TaskService.delete>[0];
+type Change = (ref: TaskRef, master: TaskRef) => unknown;
 
-test.each<[string, (ref: Ref) => unknown, string]>([
-  ['deletes the 15th', (ref) => TaskService.delete(ref), '9 9 - 9 9'],
-  ['ends the series before it', (ref) => TaskService.delete(ref, DeleteScope.ThisAndFollowing), '9 9 - - -'],
-  ['deletes the series', (ref) => TaskService.delete(ref, DeleteScope.All), '9 - - - -'],
+test.each<[string, Change, string]>([
+  ['deletes the 15th', (ref) => TaskService.delete(ref), 'a9 a9 - a9 a9'],
+  [
+    'ends the series before the 15th',
+    (ref) => TaskService.delete(ref, DeleteScope.ThisAndFollowing),
+    'a9 a9 - - -',
+  ],
+  ['deletes the series', (ref) => TaskService.delete(ref, DeleteScope.All), 'a9 - - - -'],
+  ['renames the series', (_, master) => TaskService.update(master, { title: 'b' }), 'a9 b9 b9 b9 b9'],
   [
     'moves the series to 10:00',
+    (_, master) => TaskService.setSchedule(master, scheduleOf('2025-03-10 10:00', DAILY)),
+    'a9 a10 a10 a10 a10',
+  ],
+  [
+    'begins the series anew',
     (ref) => TaskService.setSchedule(ref, scheduleOf('2025-03-13 10:00', DAILY)),
-    '10 10 10 10 10',
+    'a10 a10 a10 a10 a10',
   ],
 ])('one device %s while another one ticks the 13th off', async (_, change, expected) => {
-  const { rule } = addSeries('2025-03-10 09:00', DAILY);
+  const { rule, master } = addSeries('2025-03-10 09:00', DAILY, { title: 'a' });
   const here = engine.realm;
   const there = await merged(here);
   vi.setSystemTime(new Date(2025, 2, 11, 8));
-  change({ recurringTaskId: rule._id, date: '2025-03-15' });
+  change({ recurringTaskId: rule._id, date: '2025-03-15' }, { id: master._id });
   SharedCommon.updateRealm(there);
   vi.setSystemTime(new Date(2025, 2, 13, 8));
   TaskService.setStatus({ recurringTaskId: rule._id, date: '2025-03-13' }, 2);

@@ -1,5 +1,6 @@
 // While one device deletes a day of a series, ends the series or builds it anew, another may tick a day off and so store the
 // next ones. After a sync they would stay for ever, as tasks of a series that doesn't have them any more.
+import { getDeviceTimezone, startOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { isDeleted } from '#core/schema/docStatus.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
@@ -11,8 +12,9 @@ import { deleteTasks } from './changeTask.ts';
 import { dateRecordsOf, markedDay } from './dateRecords.ts';
 import { openDays } from './endSeries.ts';
 import { generatedDay, localDayOf } from './generatedDay.ts';
-import { readSeries } from './readSeries.ts';
+import { occurrenceTime, readSeries, type Series } from './readSeries.ts';
 import { generatedDayOf } from './recurringEngine.ts';
+import { reminderOf } from './updateRecurringTaskFromMaster.ts';
 
 /** Only what was stored by itself goes: whatever a user has changed since stays. */
 export function removeLeftovers(realm: Database): void {
@@ -43,12 +45,32 @@ function removeFromSeries(realm: Database, rule: RecurringTask, tasks: readonly 
   );
   // A series also has its first day when the repeat doesn't fall on it.
   const first = generatedDay(series.start, series.dayShift);
-  const isMissed = (day: string) => day !== first && !series.fallsOn(localDayOf(day, series.dayShift));
-  const missed = tasks.filter((task) => isMissed(generatedDayOf(task)!));
+  const isMissed = (task: Task) => {
+    const day = generatedDayOf(task)!;
+    return (day !== first && !series.fallsOn(localDayOf(day, series.dayShift))) || isOutdated(series, task);
+  };
+  const missed = tasks.filter(isMissed);
   remove(realm, missed);
-  // The series may come to these days again.
+  // The days are open again: for what the series has there now, and should it come to them another time.
   const missedDays = new Set(missed.map(generatedDayOf));
   if (missed.length > 0) openDays(realm, rule, (day) => missedDays.has(day));
+}
+
+const COPIED = ['title', 'detail', 'level', 'tagId', 'categoryId', 'subCategoryId', 'isWhole'] as const;
+
+/**
+ * Whether the series was changed elsewhere before the task was copied from it. Past days keep what they had. The clock is
+ * only compared in the zone that the task was stored in: elsewhere the clocks may change on other days.
+ */
+function isOutdated(series: Series, task: Task): boolean {
+  const { master } = series;
+  if (!task.time || task.time < startOfDay(new Date())) return false;
+  const isAtHome = task.timezone === getDeviceTimezone();
+  return (
+    COPIED.some((name) => task[name] !== master[name]) ||
+    reminderOf(task.reminderConfig) !== reminderOf(master.reminderConfig) ||
+    (isAtHome && Number(task.time) !== Number(occurrenceTime(series, task.time)))
+  );
 }
 
 /** The deletion is hardly newer than the task: an edit that another device has still to send wins. */
