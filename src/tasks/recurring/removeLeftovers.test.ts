@@ -28,6 +28,11 @@ test.each<[string, Change, string]>([
     'a9 a9 - - -',
   ],
   ['deletes the series', (ref) => TaskService.delete(ref, DeleteScope.All), 'a9 - - - -'],
+  [
+    'deletes the 15th and renames the series',
+    (ref, master) => [TaskService.delete(ref), TaskService.update(master, { title: 'b' })],
+    'a9 b9 - b9 b9',
+  ],
   ['renames the series', (_, master) => TaskService.update(master, { title: 'b' }), 'a9 b9 b9 b9 b9'],
   [
     'moves the series to 10:00',

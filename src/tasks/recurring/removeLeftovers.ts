@@ -36,24 +36,20 @@ const isAsGenerated = (task: Task): boolean =>
 function removeFromSeries(realm: Database, rule: RecurringTask, tasks: readonly Task[]): void {
   const series = readSeries(rule);
   if (!series) return;
-  const deletedDays = new Set(
-    dateRecordsOf(rule._id).flatMap((record) => (record.type === 'delete' ? [markedDay(record)] : [])),
-  );
-  remove(
-    realm,
-    tasks.filter((task) => deletedDays.has(generatedDayOf(task)!)),
-  );
+  const marks = dateRecordsOf(rule._id).filter(({ type }) => type === 'delete');
+  const deletedDays = new Set(marks.map(markedDay));
   // A series also has its first day when the repeat doesn't fall on it.
   const first = generatedDay(series.start, series.dayShift);
-  const isMissed = (task: Task) => {
+  const isMissed = (day: string) => day !== first && !series.fallsOn(localDayOf(day, series.dayShift));
+  const leftOver = tasks.filter((task) => {
     const day = generatedDayOf(task)!;
-    return (day !== first && !series.fallsOn(localDayOf(day, series.dayShift))) || isOutdated(series, task);
-  };
-  const missed = tasks.filter(isMissed);
-  remove(realm, missed);
-  // The days are open again: for what the series has there now, and should it come to them another time.
-  const missedDays = new Set(missed.map(generatedDayOf));
-  if (missed.length > 0) openDays(realm, rule, (day) => missedDays.has(day));
+    return deletedDays.has(day) || isMissed(day) || isOutdated(series, task);
+  });
+  if (leftOver.length === 0) return;
+  remove(realm, leftOver);
+  // The other days are open again: for what the series has there now, and should it come to them another time.
+  const days = new Set(leftOver.map(generatedDayOf));
+  openDays(realm, rule, (day) => days.has(day) && !deletedDays.has(day));
 }
 
 const COPIED = ['title', 'detail', 'level', 'tagId', 'categoryId', 'subCategoryId', 'isWhole'] as const;
