@@ -1,6 +1,7 @@
 // While one device deletes a day of a series, ends the series or builds it anew, another may tick a day off and so store the
 // next ones. After a sync they would stay for ever, as tasks of a series that doesn't have them any more.
 import { getDeviceTimezone, startOfDay } from '#core/dates/day.ts';
+import { getStableTaskDate } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { isDeleted } from '#core/schema/docStatus.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
@@ -60,12 +61,13 @@ const COPIED = ['title', 'detail', 'level', 'tagId', 'categoryId', 'subCategoryI
  */
 function isOutdated(series: Series, task: Task): boolean {
   const { master } = series;
-  if (!task.time || task.time < startOfDay(new Date())) return false;
+  const date = getStableTaskDate(task.time, task.dateOnly);
+  if (!date || date < startOfDay(new Date())) return false;
   const isAtHome = task.timezone === getDeviceTimezone();
   return (
     COPIED.some((name) => task[name] !== master[name]) ||
     reminderOf(task.reminderConfig) !== reminderOf(master.reminderConfig) ||
-    (isAtHome && Number(task.time) !== Number(occurrenceTime(series, task.time)))
+    (isAtHome && Number(task.time) !== Number(occurrenceTime(series, date)))
   );
 }
 
