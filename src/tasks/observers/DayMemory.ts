@@ -1,5 +1,5 @@
-import { getDeviceTimezone } from '#core/dates/day.ts';
 import { RecentCache } from '#platform/objectdb/sets/RecentCache.ts';
+import { getZoneClocks } from './getZoneClocks.ts';
 
 /** A few months around the one on show. */
 const MOST_DAYS = 200;
@@ -8,16 +8,16 @@ const MOST_DAYS = 200;
 export class DayMemory<Value extends object> {
   readonly #make: (day: string) => Value;
   #days = new RecentCache<Value>(MOST_DAYS);
-  #zone = getDeviceTimezone();
+  #clocks = getZoneClocks();
 
   constructor(make: (day: string) => Value) {
     this.#make = make;
   }
 
   get(days: readonly string[]): Value[] {
-    const zone = getDeviceTimezone();
-    if (zone !== this.#zone) this.#days = new RecentCache(MOST_DAYS);
-    this.#zone = zone;
+    const clocks = getZoneClocks();
+    if (clocks !== this.#clocks) this.#days = new RecentCache(MOST_DAYS);
+    this.#clocks = clocks;
     return days.map((day) => this.#days.get(day, () => this.#make(day)));
   }
 }

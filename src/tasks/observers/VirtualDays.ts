@@ -1,5 +1,4 @@
 // The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
-import { getDeviceTimezone } from '#core/dates/day.ts';
 import { getWeekStart } from '#core/dates/weekStart.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
@@ -13,6 +12,7 @@ import {
   type VirtualTask,
 } from '#tasks/recurring/virtualOccurrences.ts';
 import { DayMemory } from './DayMemory.ts';
+import { getZoneClocks } from './getZoneClocks.ts';
 import { isSameList } from './isSameList.ts';
 import { Remembered } from './Remembered.ts';
 
@@ -43,7 +43,7 @@ export class VirtualDays {
 
   /** One list for each of the ascending days, the same object until it changes. */
   on(days: readonly string[]): readonly (readonly VirtualTask[])[] {
-    const surroundings = [getWeekStart(), getDeviceTimezone()];
+    const surroundings = [getWeekStart(), getZoneClocks()];
     const common = [this.#allRules.current(), this.#masters.current(), ...surroundings];
     const occurrencesOn = this.#occurrences.get(common, () => readOccurrences(this.#rules));
     const shown = this.#days.get(days);
