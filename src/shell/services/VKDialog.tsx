@@ -24,7 +24,7 @@ export const VKDialog = observer(function VKDialog() {
       onModalHide={() => dialogStore.onDidHide()}
     >
       {title && <h2 className={css.title}>{title}</h2>}
-      {detail && <p className={css.detail}>{detail}</p>}
+      {detail && <p className={`scroller ${css.detail}`}>{detail}</p>}
       <div className={css.buttons}>
         {cancelText && onPressCancel && (
           <Answer
