@@ -9,7 +9,6 @@ import { AutoUploadManager } from '#sync/AutoUploadManager.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
 import { syncServices } from '#sync/syncServices.ts';
-import { removeLeftovers } from '#tasks/recurring/removeLeftovers.ts';
 import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
 import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
@@ -46,10 +45,8 @@ export function fillPorts(): void {
     postSyncSteps: [
       checkedAndCleanNotification,
       async ({ database }, { isComplete }) => {
-        // What seems to be missing, or too much, may only wait for something to arrive.
-        if (!isComplete) return;
-        removeLeftovers(database);
-        keepSeriesRinging(database);
+        // Occurrences that seem to be missing may only wait to arrive.
+        if (isComplete) keepSeriesRinging(database);
       },
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),

@@ -94,8 +94,7 @@ function isSameShape(master: Task, { time, isWhole, reminderConfig }: SeriesSche
 
 const clockOf = (date: Date | null) => date?.toTimeString().slice(0, 'HH:mm:ss'.length);
 
-/** What the user chose, without what follows from the task's own date. */
-export const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
+const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
 
 /** What lies before the new first day goes, done or not; after it, the open tasks of days that are none any more. */
 function deleteMissedOccurrences(realm: Database, rule: RecurringTask): void {
