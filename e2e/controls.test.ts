@@ -1,7 +1,7 @@
 // The shared controls under a finger: tabs, menus beside their button, and the add button that can be dragged away.
 import type { Locator, Page } from '@playwright/test';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { keepBusy } from './keepBusy.ts';
+import { delayTimers, keepBusy } from './keepBusy.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
 import { centreOf, type Finger } from './touch.ts';
@@ -43,7 +43,8 @@ test('a tab page is built when it is first shown, by press or by finger, and sta
   await expect(tab('周期任务')).toHaveAttribute('aria-selected', 'true');
   await expect(tabs.getByRole('status')).toHaveText('2→1');
 
-  // A press counts while the pages still glide, also on the tab that they are leaving.
+  // A press counts while the pages still glide, also on the tab that they are leaving and in a busy app.
+  await delayTimers(page, 500);
   const place = await centreOf(tab('周期任务'));
   await swipe(finger, tabs, 240);
   await finger.tap(place);

@@ -12,3 +12,10 @@ export const keepBusy = (page: Page, after: 'pointerdown' | 'click', millisecond
     },
     [after, milliseconds] as const,
   );
+
+/** What a busy page has put off, it does that much later than it wanted to. */
+export const delayTimers = (page: Page, milliseconds: number) =>
+  page.evaluate((delay) => {
+    const start = setTimeout;
+    globalThis.setTimeout = ((work: () => void, wait = 0) => start(work, wait + delay)) as typeof setTimeout;
+  }, milliseconds);

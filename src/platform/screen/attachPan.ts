@@ -47,8 +47,11 @@ function swallow(event: Event): void {
 
 /** After a drag with the mouse the browser still sends a click to what lies under the pointer. */
 function swallowNextClick(): void {
+  const stop = () => removeEventListener('click', swallow, { capture: true });
   addEventListener('click', swallow, { capture: true, once: true });
-  setTimeout(() => removeEventListener('click', swallow, { capture: true }));
+  // A busy app may hear of the next press before its timer rings.
+  addEventListener('pointerdown', stop, { capture: true, once: true });
+  setTimeout(stop);
 }
 
 class Recogniser {
