@@ -155,6 +155,20 @@ describeInZones(() => {
     expect(shownDays(['2025-03-09', '2025-03-10'])).toEqual(['2025-03-09', '2025-03-10']);
   });
 
+  test('a series that grows leaves the occurrences that the user had moved outside it', () => {
+    vi.setSystemTime(new Date(2025, 2, 7));
+    const { rule, master } = addSeries('2025-03-12', DAILY, { endDate: new Date(2025, 2, 14) });
+    const [moved13th, moved14th] = ['2025-03-13', '2025-03-14'].map((day) => store(rule, day));
+    runWrite(() => {
+      updateTaskDoc(moved13th!, { time: new Date(2025, 2, 20, 23, 59) });
+      updateTaskDoc(moved14th!, { time: new Date(2025, 2, 8, 23, 59) });
+    });
+    const schedule = scheduleOf('2025-03-12', DAILY, { endDate: new Date(2025, 2, 16) });
+    updateRecurringTaskFromMaster(setup.realm, master, schedule);
+    updateRecurringTaskFromMaster(setup.realm, master, { ...schedule, ...scheduleOf('2025-03-10', DAILY) });
+    expect(storedTasks()).toEqual(['08', '10', '11', '12', '15', '16', '20'].map((day) => `2025-03-${day}`));
+  });
+
   test('this and all following occurrences go, on the first day the whole series', () => {
     vi.setSystemTime(new Date(2025, 2, 7));
     const { rule } = addSeries('2025-03-07', DAILY);

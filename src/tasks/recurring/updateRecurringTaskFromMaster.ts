@@ -65,7 +65,11 @@ function changeInPlace(
 ): void {
   const { time, endDate } = schedule;
   const isReshaped = !isSameShape(master, schedule);
+  const oldStart = getRecurringStartDateOnly(rule);
+  const isLater = oldStart !== null && formatDateToYMD(time) > oldStart;
   const [oldEnd, newEnd] = [getRecurringEndDate(rule), endDate].map((date) => date && formatDateToYMD(date));
+  const isShorter = newEnd && (!oldEnd || newEnd < oldEnd);
+  const isLonger = newEnd && oldEnd && newEnd > oldEnd;
   if (isMoved || isReshaped) updateMasterSchedule(realm, rule, master, schedule);
   // In the calendar of the series, which a new clock time can move.
   const endDateOnly = endDate && generatedDay(endDate, dayShiftOf(rule));
@@ -75,11 +79,11 @@ function changeInPlace(
   };
   if (Object.keys(ruleChanges).length > 0) updateRecurringTaskDoc(rule, ruleChanges);
 
-  if (isMoved) deleteMissedOccurrences(realm, rule);
-  if (endDateOnly && newEnd !== oldEnd) deleteDays(realm, rule, (day) => day > endDateOnly);
+  // What the user has moved outside a series that grows stays there.
+  if (isMoved) deleteMissedOccurrences(realm, rule, isLater);
+  if (endDateOnly && isShorter) deleteDays(realm, rule, (day) => day > endDateOnly);
   if (isReshaped) reshapeOpenOccurrences(realm, rule, schedule);
   if (isMoved) createNextTask(realm, master, moveDays(time, -1));
-  const isLonger = newEnd && oldEnd && newEnd > oldEnd;
   if (isLonger) createNextTask(realm, master, moveDays(dateFromDateOnly(oldEnd), -1));
 }
 
@@ -96,12 +100,12 @@ const clockOf = (date: Date | null) => date?.toTimeString().slice(0, 'HH:mm:ss'.
 
 const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
 
-/** What lies before the new first day goes, done or not; after it, the open tasks of days that are none any more. */
-function deleteMissedOccurrences(realm: Database, rule: RecurringTask): void {
+/** What lies before a later first day goes, done or not; after it, the open tasks of days that are none any more. */
+function deleteMissedOccurrences(realm: Database, rule: RecurringTask, isLater: boolean): void {
   const series = readSeries(rule);
   if (!series) return;
   const first = generatedDay(series.start, series.dayShift);
-  deleteDays(realm, rule, (day) => day < first);
+  if (isLater) deleteDays(realm, rule, (day) => day < first);
   const isMissed = (day: string | null) =>
     day !== null && day >= first && !series.fallsOn(localDayOf(day, series.dayShift));
   const missed = occurrencesOf(realm, rule._id).filter(
