@@ -3,7 +3,7 @@ import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { BatchEditProvider } from '#shell/services/BatchEditProvider.tsx';
 import { NavBarBatchEdit } from '#shell/services/NavBarBatchEdit.tsx';
-import { PopButton } from '#shell/services/PopButton.tsx';
+import { PopButton } from '#ui/menus/SmartPopButton.tsx';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './CollectionBoxContent.module.css';

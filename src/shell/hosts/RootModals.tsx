@@ -1,6 +1,6 @@
 // The one place where everything is drawn that any code can ask for: dialogs, sheets and menus.
 import { GlobalConst } from '#core/GlobalConst.ts';
-import { FloatingViews } from '#shell/services/FloatingViews.tsx';
+import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
 import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.tsx';
 import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
 import { VKCustomDialog } from '#shell/services/VKCustomDialog.tsx';

@@ -6,11 +6,10 @@ import { Shared } from '#core/Shared.ts';
 import { openTaskOrderSetting } from '#tasks/taskOrderStore.ts';
 import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { PopMenuCard } from '#ui/menus/PopMenuCard.tsx';
-import { PopMenuItem } from '#ui/menus/PopMenuItem.tsx';
+import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
 import type { BatchEditStore } from './BatchEditStore.ts';
 import css from './NavBarBatchEdit.module.css';
-import { PopButton } from './PopButton.tsx';
+import { PopButton } from '#ui/menus/SmartPopButton.tsx';
 import { useBatchEdit } from './useBatchEdit.ts';
 
 interface NavBarBatchEditProps {

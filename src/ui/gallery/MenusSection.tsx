@@ -1,8 +1,7 @@
 // Menus that open beside their button, for the gallery: one button in each corner.
 import { MoreVerticalIcon } from '#ui/icons/outlineIcons.ts';
 import { PopLongPressView } from '#ui/menus/PopLongPressView.tsx';
-import { PopMenuCard } from '#ui/menus/PopMenuCard.tsx';
-import { PopMenuItem } from '#ui/menus/PopMenuItem.tsx';
+import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
 import { SmartPopButton } from '#ui/menus/SmartPopButton.tsx';
 import { showToastInfo } from '#ui/overlays/showToast.ts';
 import css from './MenusSection.module.css';

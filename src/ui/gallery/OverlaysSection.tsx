@@ -1,8 +1,8 @@
 // Everything that opens over a page, for the gallery: each button opens one of them.
 import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
-import { FloatingViews } from '#shell/services/FloatingViews.tsx';
-import { floatingManager } from '#shell/services/floatingManager.ts';
-import { PopButton } from '#shell/services/PopButton.tsx';
+import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
+import { floatingManager } from '#ui/menus/floatingManager.ts';
+import { PopButton } from '#ui/menus/SmartPopButton.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.tsx';
 import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';

@@ -3,7 +3,7 @@ import { useRef, type ComponentProps, type ReactElement } from 'react';
 import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
 import { measureInWindow } from '#platform/screen/measureInWindow.ts';
 import { usePan } from '#platform/screen/usePan.ts';
-import { floatingManager, type FloatingRequest } from '#shell/services/floatingManager.ts';
+import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 
 interface PopLongPressViewProps
   extends ComponentProps<'div'>, Partial<Pick<FloatingRequest, 'position' | 'offsetX' | 'offsetY'>> {

@@ -1,7 +1,25 @@
-// The card of a pop-up menu; it stacks its rows.
+// What a pop-up menu is made of: a card that stacks its rows.
 import type { ReactNode } from 'react';
-import css from './PopMenu.module.css';
+import { Shared } from '#core/Shared.ts';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import css from './PopMenuCard.module.css';
+import { floatingManager } from './floatingManager.ts';
 
 export const PopMenuCard = ({ children }: { children: ReactNode }) => (
   <div className={css.card}>{children}</div>
+);
+
+/** A press closes the menu and can be felt. */
+export const PopMenuItem = ({ title, onPress }: { title: string; onPress: () => void }) => (
+  <PressableOpacity
+    className={`flush ${css.item}`}
+    activeOpacity={0.6}
+    onPress={() => {
+      floatingManager.hide();
+      Shared.triggerFeedback('impactLight');
+      onPress();
+    }}
+  >
+    {title}
+  </PressableOpacity>
 );

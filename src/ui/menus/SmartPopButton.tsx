@@ -1,9 +1,28 @@
-// A button that opens a menu or a tip beside itself, on the side where there is room.
-import { measureInWindow, type Frame } from '#platform/screen/measureInWindow.ts';
+// Buttons that open a menu or a tip beside themselves.
+import type { ComponentProps } from 'react';
+import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
+import { type Frame, measureInWindow } from '#platform/screen/measureInWindow.ts';
 import { viewport } from '#platform/screen/viewport.ts';
-import { floatingManager, type FloatingRequest } from '#shell/services/floatingManager.ts';
 import { PressableOpacity, type PressableOpacityProps } from '#ui/controls/PressableOpacity.tsx';
-import { PositionStrategies, type PositionStrategy } from './PositionStrategies.ts';
+import { floatingManager, type FloatingRequest } from './floatingManager.ts';
+
+/** At which corner of a button its menu opens. */
+type PositionStrategy = (button: Frame) => VKFloatingViewPosition;
+
+const { LEFT_TOP, LEFT_BOTTOM, RIGHT_TOP, RIGHT_BOTTOM } = VKFloatingViewPosition;
+
+const isInUpperHalf = ({ y, height }: Frame) => y + height / 2 < viewport.window.current().height / 2;
+const isInLeftHalf = ({ x, width }: Frame) => x + width / 2 < viewport.window.current().width / 2;
+
+const smartLeft: PositionStrategy = (button) => (isInUpperHalf(button) ? LEFT_TOP : LEFT_BOTTOM);
+const smartRight: PositionStrategy = (button) => (isInUpperHalf(button) ? RIGHT_TOP : RIGHT_BOTTOM);
+
+/** Each lets the menu grow towards the middle of the window. */
+const PositionStrategies = {
+  smartLeft,
+  smartRight,
+  auto: (button) => (isInLeftHalf(button) ? smartRight(button) : smartLeft(button)),
+} satisfies Record<string, PositionStrategy>;
 
 interface SmartPopButtonProps extends PressableOpacityProps, Pick<FloatingRequest, 'offsetX' | 'offsetY'> {
   strategy?: keyof typeof PositionStrategies | PositionStrategy;
@@ -13,6 +32,7 @@ interface SmartPopButtonProps extends PressableOpacityProps, Pick<FloatingReques
 /** Layout pixels that a menu stays away from the upper and lower edge of the window, before its own offset. */
 const EDGE = 8;
 
+/** Opens its menu on the side where there is room. */
 export function SmartPopButton({
   strategy = 'smartLeft',
   offsetX = 0,
@@ -48,3 +68,14 @@ function partInSight({ x, y, width, height }: Frame): Frame {
   const bottom = Math.min(viewport.window.current().height - EDGE, y + height);
   return { x, y: top, width, height: bottom - top };
 }
+
+interface PopButtonProps extends Omit<ComponentProps<typeof SmartPopButton>, 'strategy'> {
+  position?: VKFloatingViewPosition;
+}
+
+/** Opens its menu at a given corner. */
+export const PopButton = ({
+  position = VKFloatingViewPosition.BOTTOM_LEFT,
+  offsetY = 0,
+  ...button
+}: PopButtonProps) => <SmartPopButton {...button} strategy={() => position} offsetY={offsetY} />;

@@ -1,0 +1,79 @@
+// Draws the pop-up menus. The shell mounts it once, within the user's stores.
+import { useEffect, useRef, useState } from 'react';
+import { Overlay } from '#platform/screen/Overlay.tsx';
+import { presenceProps } from '#platform/screen/Presence.tsx';
+import { useLayer } from '#platform/screen/useLayer.ts';
+import { usePresence } from '#platform/screen/usePresence.ts';
+import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import css from './FloatingViews.module.css';
+import { floatingManager, type FloatingRequest } from './floatingManager.ts';
+import { placeFloatingView } from './placeFloatingView.ts';
+
+interface View {
+  id: string;
+  /** A menu that replaces another of its id is a new one. */
+  serial: number;
+  request: FloatingRequest;
+  isShown: boolean;
+}
+
+export function FloatingViews() {
+  const [views, setViews] = useState<readonly View[]>([]);
+
+  useEffect(() => {
+    let count = 0;
+    floatingManager.setPortalRef({
+      add(id, request) {
+        const view = { id, serial: ++count, request, isShown: true };
+        setViews((views) => [...views.filter((other) => other.id !== id), view]);
+      },
+      remove(id) {
+        setViews((views) => views.map((view) => (view.id === id ? { ...view, isShown: false } : view)));
+      },
+    });
+    return () => floatingManager.setPortalRef(null);
+  }, []);
+
+  return views.map(({ id, serial, request, isShown }) => (
+    <VKFloatingView
+      key={serial}
+      request={request}
+      isShown={isShown}
+      onClose={() => floatingManager.hide(id)}
+      onGone={() => setViews((views) => views.filter((view) => view.serial !== serial))}
+    />
+  ));
+}
+
+interface VKFloatingViewProps {
+  request: FloatingRequest;
+  isShown: boolean;
+  onClose: () => void;
+  /** It has faded out. */
+  onGone: () => void;
+}
+
+/** Milliseconds. */
+const FADE = { inTiming: 100, outTiming: 100 };
+
+/** One menu over a slightly dimmed window. A touch beside it closes it and reaches nothing else. */
+function VKFloatingView({ request, isShown, onClose, onGone }: VKFloatingViewProps) {
+  const content = useRef<HTMLDivElement>(null);
+  const window = useWindowSize();
+  const isMounted = usePresence(isShown, () => [content.current!], { onLeft: onGone });
+  useLayer(isShown, onClose);
+  return (
+    <Overlay isShown={isMounted} isModal={isShown}>
+      <button
+        {...presenceProps(isShown, FADE, css.backdrop)}
+        type="button"
+        tabIndex={-1}
+        aria-label="关闭菜单"
+        onClick={onClose}
+      />
+      <div {...presenceProps(isShown, FADE, css.content, placeFloatingView(request, window))} ref={content}>
+        {request.renderContent()}
+      </div>
+    </Overlay>
+  );
+}
