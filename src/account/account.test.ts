@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accountKey } from '#core/accountEntries.ts';
 import { ACCESS_TOKEN } from '#core/constants.ts';
 import { TLCommonManager } from '#core/database/TLCommonManager.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';

@@ -1,7 +1,7 @@
 // What the answers to account calls say.
 import * as v from 'valibot';
 import type { ApiResult } from '#core/api/ApiResult.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 

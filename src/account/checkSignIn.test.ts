@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { navigation } from '#core/ports/navigation.ts';
+import { navigation, type StoreContext } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
-import type { StoreContext } from '#core/StoreContext.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memoryDevice.ts';

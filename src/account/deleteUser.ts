@@ -3,7 +3,7 @@ import { removeAccountEntries } from '#core/accountEntries.ts';
 import { Api } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { TLCommonManager } from '#core/database/TLCommonManager.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { databaseOwner } from '#sync/databaseOwner.ts';

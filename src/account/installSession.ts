@@ -1,5 +1,5 @@
 // Gives the layers below the accounts what they ask of them.
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
 import { logoutUser } from './logoutUser.ts';
 import { tryRenewAccessToken } from './tryRenewAccessToken.ts';

@@ -1,6 +1,6 @@
 // What follows when the server has accepted a sign-in.
 import type { ApiResult } from '#core/api/ApiResult.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { accountStored } from './accountStorage.ts';
 import { readAccount } from './callResults.ts';

@@ -1,6 +1,6 @@
 // A fresh token for one that the server has refused.
 import { ApiLogger } from '#core/diagnostics/Logger.ts';
-import type { RenewalResult } from '#core/ports/session.ts';
+import type { RenewalResult } from '#core/ports.ts';
 import { isRefused, readAccount } from './callResults.ts';
 import { HttpUtils } from './HttpUtils.ts';
 import { userStore } from './userStore.ts';

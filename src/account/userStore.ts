@@ -1,7 +1,7 @@
 // Who is signed in on this device. The open database, the calls to the server and the phone's own side all follow it.
 import { makeAutoObservable, runInAction } from 'mobx';
 import { SentryUtils } from '#core/diagnostics/SentryUtils.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
 import type { AuthManager } from '#platform/device/AuthManager.ts';
 import { device } from '#platform/device/device.ts';

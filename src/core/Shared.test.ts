@@ -3,7 +3,7 @@ import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { HAS_SHOW_PRIVACY, STORAGE_DARWER_TYPE } from './constants.ts';
-import { syncWatchers } from './ports/syncWatchers.ts';
+import { syncWatchers } from './ports.ts';
 import { Shared } from './Shared.ts';
 import { StorageUtil } from './StorageUtil.ts';
 

@@ -8,14 +8,11 @@ import { appEvents } from './appEvents.ts';
 import { ACCESS_TOKEN, EVENT_USER_CHANGED, HAS_SHOW_PRIVACY, STORAGE_LAST_USERID } from './constants.ts';
 import { Logger } from './diagnostics/Logger.ts';
 import type { HomeDrawerPage } from './HomeDrawerType.ts';
-import { navigation } from './ports/navigation.ts';
-import { session } from './ports/session.ts';
-import { syncWatchers } from './ports/syncWatchers.ts';
+import { navigation, session, type StoreContext, syncWatchers } from './ports.ts';
 import { SharedCommon } from './records/SharedCommon.ts';
 import type { Preference } from './schema/Preference.ts';
 import type { User } from './schema/User.ts';
 import { StorageUtil } from './StorageUtil.ts';
-import type { StoreContext } from './StoreContext.ts';
 
 /** Milliseconds that the screens get to read the new database before the watchers do. */
 const WATCHER_DELAY = 200;

@@ -1,9 +1,6 @@
 // Joins the layers: what a lower one asks for, an upper one gives.
 import { installSession } from '#account/installSession.ts';
-import { navigation } from '#core/ports/navigation.ts';
-import { palettes } from '#core/ports/palettes.ts';
-import { syncWatchers } from '#core/ports/syncWatchers.ts';
-import { toast } from '#core/ports/toast.ts';
+import { navigation, palettes, syncWatchers, toast } from '#core/ports.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import { AutoUploadManager } from '#sync/AutoUploadManager.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';

@@ -1,6 +1,6 @@
 // Sends local changes to the server without the user asking, a while after the last one.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import type { ChangeWatcherConfig } from '#core/ports/syncWatchers.ts';
+import type { ChangeWatcherConfig } from '#core/ports.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

@@ -1,6 +1,6 @@
 // Binds a run to whoever is signed in now.
 import { Api } from '#core/api/Api.ts';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { currentOwner, SharedCommon } from '#core/records/SharedCommon.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import { systemClock } from './Clock.ts';

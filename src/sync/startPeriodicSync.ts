@@ -1,6 +1,6 @@
 // Synchronises again and again while the user has the app before them, if they chose so.
 import { reaction } from 'mobx';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import type { Clock } from './Clock.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';

@@ -1,6 +1,5 @@
 // The entry to a full sync for screens, start-up and timers.
-import { session } from '#core/ports/session.ts';
-import { toast } from '#core/ports/toast.ts';
+import { session, toast } from '#core/ports.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { type Clock, systemClock } from './Clock.ts';
 import { startPeriodicSync } from './startPeriodicSync.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { systemClock } from './Clock.ts';

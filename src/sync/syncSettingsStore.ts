@@ -3,7 +3,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { accountKey } from '#core/accountEntries.ts';
 import { appEvents } from '#core/appEvents.ts';
 import { EVENT_USER_CHANGED } from '#core/constants.ts';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 
 interface SyncSettings {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { taskOrderStore } from './taskOrderStore.ts';
 import { getRankDir } from './taskSort.ts';

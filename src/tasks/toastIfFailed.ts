@@ -1,5 +1,5 @@
 // Tells the user why a task operation was refused.
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { TaskErrorCode, type TaskResult, type TaskSuccess } from './TaskResult.ts';
 
 const titles = new Map<TaskErrorCode, string>([

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { setUpTasks } from './testing/setUpTasks.ts';
 import { addSeries, shownOn } from './testing/taskFixtures.ts';
 import { toTaskRef, type TaskRow } from './TaskRef.ts';

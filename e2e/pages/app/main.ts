@@ -2,7 +2,7 @@
 import '../../../src/main.tsx';
 import { appEvents } from '#core/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/syncInfo.ts';

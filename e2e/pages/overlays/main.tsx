@@ -1,7 +1,7 @@
 // A page for browser tests: everything that opens over a page. "?dark" shows it dark.
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { OverlaysSection } from '#ui/gallery/OverlaysSection.tsx';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { applyTheme } from '#ui/theme/applyTheme.ts';

@@ -1,7 +1,7 @@
 // A page for browser tests: the task list of the inbox with sample tasks. "?dark" shows it dark, "?count=2000" adds that
 // many, "?rows" shows rows of other screens instead.
 import { createRoot } from 'react-dom/client';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { Task } from '#core/schema/Task.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';

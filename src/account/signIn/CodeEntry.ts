@@ -1,7 +1,7 @@
 // A phone number or an e-mail address, and the code that was sent there.
 import { makeAutoObservable, runInAction } from 'mobx';
 import { type CodeReply, sendCodeApi, sendEmailCodeApi } from '#account/accountCalls.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 
 interface ContactKind {
   pattern: RegExp;

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { installSession } from '#account/installSession.ts';
 import { userStore } from '#account/userStore.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { LoginStore } from './LoginStore.ts';

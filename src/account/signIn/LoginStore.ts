@@ -4,7 +4,7 @@ import { showFailure } from '#account/callResults.ts';
 import { HttpUtils, type SignInProof } from '#account/HttpUtils.ts';
 import { loginInSuccess } from '#account/loginInSuccess.ts';
 import { userStore } from '#account/userStore.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { CodeEntry, type ContactType } from './CodeEntry.ts';
 import { confirmLeavingVisitor } from './confirmLeavingVisitor.ts';

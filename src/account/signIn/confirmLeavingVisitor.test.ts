@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { ConfirmDialog } from '#account/ConfirmDialogs.ts';
 import { userStore } from '#account/userStore.ts';
 import { Shared } from '#core/Shared.ts';
-import type { StoreContext } from '#core/StoreContext.ts';
+import type { StoreContext } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memoryDevice.ts';

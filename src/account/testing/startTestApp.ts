@@ -2,8 +2,7 @@
 // for its record. Each copy of the modules is a device of its own.
 import { reaction } from 'mobx';
 import { Api } from '#core/api/Api.ts';
-import { syncWatchers } from '#core/ports/syncWatchers.ts';
-import { toast, type ToastContent } from '#core/ports/toast.ts';
+import { syncWatchers, toast, type ToastContent } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';

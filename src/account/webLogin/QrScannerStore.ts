@@ -1,7 +1,7 @@
 // What the scanner page knows: whether it may use the camera, and what the camera has read.
 import { makeAutoObservable } from 'mobx';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { H5_WEB_APP } from '#core/settings.ts';
 import { device } from '#platform/device/device.ts';
 import { handleWebLoginConfirm } from './handleWebLoginConfirm.ts';

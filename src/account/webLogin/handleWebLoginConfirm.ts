@@ -6,7 +6,7 @@ import { confirmQrLoginApi, getQrLoginSessionInfoApi } from '#account/accountCal
 import { showFailure } from '#account/callResults.ts';
 import { checkSignIn } from '#account/checkSignIn.ts';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { describeBrowser } from './describeBrowser.ts';
 
 const text = v.fallback(v.string(), '');

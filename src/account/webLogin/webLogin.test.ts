@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ConfirmDialog } from '#account/ConfirmDialogs.ts';
 import { installSession } from '#account/installSession.ts';
 import { userStore } from '#account/userStore.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memoryDevice.ts';

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GlobalConst } from '#core/GlobalConst.ts';
-import { type RenewalResult, session } from '#core/ports/session.ts';
-import { toast } from '#core/ports/toast.ts';
+import { type RenewalResult, session, toast } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
 import { Api } from './Api.ts';

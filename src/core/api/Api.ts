@@ -1,7 +1,6 @@
 // The one way to the app's own server. A call never rejects: it resolves to what came of it.
 import { ApiLogger, Logger, LogLevel } from '#core/diagnostics/Logger.ts';
-import { session } from '#core/ports/session.ts';
-import { toast } from '#core/ports/toast.ts';
+import { session, toast } from '#core/ports.ts';
 import { HOST_RELEASE } from '#core/settings.ts';
 import { API_PATHS } from './apiPaths.ts';
 import { type ApiResult, GUEST_REFUSED } from './ApiResult.ts';

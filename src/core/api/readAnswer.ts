@@ -1,5 +1,5 @@
 // From the server's answer to the result of a call.
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { textOf } from '#core/textOf.ts';
 import { type ApiResult, NETWORK_FAILURE } from './ApiResult.ts';
 

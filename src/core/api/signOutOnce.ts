@@ -1,7 +1,6 @@
 // The end of a session whose token the server refuses for good.
 import { ApiLogger } from '#core/diagnostics/Logger.ts';
-import { session } from '#core/ports/session.ts';
-import { toast } from '#core/ports/toast.ts';
+import { session, toast } from '#core/ports.ts';
 
 let isSigningOut = false;
 

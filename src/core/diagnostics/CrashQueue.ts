@@ -1,7 +1,7 @@
 // Keeps crashes and errors until the server has them, also across restarts. It never throws: it runs where things already went wrong.
 import { PLATFORM } from '#core/constants.ts';
 import { GlobalConst } from '#core/GlobalConst.ts';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { textOf } from '#core/textOf.ts';
 import { device } from '#platform/device/device.ts';
 import type { CrashEvent } from './CrashEvent.ts';

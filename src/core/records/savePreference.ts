@@ -1,5 +1,5 @@
 // Keeps a setting that the user chose. The caller shows it as chosen only when that worked.
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import type { Preference } from '#core/schema/Preference.ts';
 import { updatePreferenceDoc } from './preferenceDocs.ts';
 import type { Changes } from './recordLayer.ts';

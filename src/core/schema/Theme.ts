@@ -1,5 +1,5 @@
 // Colours and wallpapers: built-in, official, from the market or the user's own.
-import type { ThemeColors } from '#core/ports/palettes.ts';
+import type { ThemeColors } from '#core/ports.ts';
 import { model } from '#platform/objectdb/model.ts';
 import { bool, date, dictionary, int, list, objectId, opt, text } from '#platform/objectdb/schema.ts';
 import { bookkeeping, looseStamps, owned } from './bookkeeping.ts';

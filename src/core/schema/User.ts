@@ -1,5 +1,5 @@
 // An account. The server delivers it; one record a user.
-import { palettes, type ThemeColors } from '#core/ports/palettes.ts';
+import { palettes, type ThemeColors } from '#core/ports.ts';
 import { model } from '#platform/objectdb/model.ts';
 import { bool, int, objectId, opt, text } from '#platform/objectdb/schema.ts';
 import { bookkeeping, looseStamps } from './bookkeeping.ts';

@@ -1,7 +1,7 @@
 // Does what a link asks for, be it the one that started the app or one that comes while it runs.
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { handleWebLoginConfirm } from '#account/webLogin/handleWebLoginConfirm.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { rootNavigation } from '#shell/services/rootNavigation.ts';
 import { findLinkTarget, getDpResultFromPath } from './links.ts';
 

@@ -1,7 +1,6 @@
 // The stores that screens share. They live as long as the signed-in user's screens.
-import type { ThemeColors } from '#core/ports/palettes.ts';
+import type { StoreContext } from '#core/ports.ts';
 import type { User } from '#core/schema/User.ts';
-import type { StoreContext } from '#core/StoreContext.ts';
 import { port } from '#platform/port.ts';
 import { THEME_MAIN } from '#ui/theme/palettes.ts';
 import { makeThemeI, type ThemeRecord } from '#ui/theme/ThemeRecord.ts';
@@ -22,7 +21,7 @@ interface UserStores {
   readonly featureConfigStore: FeatureConfigStore;
 }
 
-declare module '#core/StoreContext.ts' {
+declare module '#core/ports.ts' {
   interface StoreContext extends UserStores {
     readonly categoryListStore: CategoryListStore;
     readonly taskCreateStore: TaskCreateStore;

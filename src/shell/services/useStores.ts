@@ -1,7 +1,7 @@
 // How screens reach the stores that they share. Code that is no screen finds them in `Shared.baseStore`.
 import { createContext, useContext } from 'react';
 import type { User } from '#core/schema/User.ts';
-import type { StoreContext } from '#core/StoreContext.ts';
+import type { StoreContext } from '#core/ports.ts';
 import { storesWithoutUser } from './createStoreContext.ts';
 
 export const storeContext = createContext<StoreContext>(storesWithoutUser);

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import type { Clock } from '#sync/Clock.ts';

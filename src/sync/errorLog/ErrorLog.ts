@@ -3,7 +3,7 @@
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { getBaseDeviceInfo } from '#core/deviceDescriptions.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 import type { Clock } from '#sync/Clock.ts';

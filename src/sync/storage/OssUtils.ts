@@ -2,8 +2,7 @@
 // failure gives an empty one.
 import { Api } from '#core/api/Api.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import { session } from '#core/ports/session.ts';
-import { toast } from '#core/ports/toast.ts';
+import { session, toast } from '#core/ports.ts';
 import { BUCKET, OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
 import { device } from '#platform/device/device.ts';
 import { listeners } from '#platform/device/listeners.ts';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { toast } from '#core/ports/toast.ts';
+import { toast } from '#core/ports.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { createTagDoc } from '#core/records/tagDocs.ts';
 import { Task } from '#core/schema/Task.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';

@@ -1,5 +1,5 @@
 // Withdraws the notifications of tasks that another device deleted, finished or silenced.
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';

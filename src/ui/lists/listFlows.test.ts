@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { deleteModel } from '#core/records/recordLayer.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';

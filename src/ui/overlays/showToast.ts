@@ -1,5 +1,5 @@
 // How screens tell the user what came of something.
-import type { ToastContent } from '#core/ports/toast.ts';
+import type { ToastContent } from '#core/ports.ts';
 import { toastStore } from './toastStore.ts';
 
 export const showToastSuccess = (content?: ToastContent): void => toastStore.show('success', content);

@@ -1,6 +1,6 @@
 // The short messages over the screen: three at most, each for its own time.
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import type { ToastContent } from '#core/ports/toast.ts';
+import type { ToastContent } from '#core/ports.ts';
 
 type ToastKind = 'success' | 'error' | 'info';
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { palettes } from '#core/ports/palettes.ts';
+import { palettes } from '#core/ports.ts';
 import { Theme } from '#core/schema/Theme.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';

@@ -1,5 +1,5 @@
 // A theme as screens read it: plain data, whether it is stored or built in.
-import type { ThemeColors } from '#core/ports/palettes.ts';
+import type { ThemeColors } from '#core/ports.ts';
 import { toJSONPure, type Plain } from '#core/records/toJSONPure.ts';
 import type { Theme } from '#core/schema/Theme.ts';
 import { parseHex, toHex } from './color.ts';

@@ -1,5 +1,5 @@
 // Makes a whole palette from one main colour: tints of its hue for the grounds, fixed neutrals for the rest.
-import type { ThemeColors } from '#core/ports/palettes.ts';
+import type { ThemeColors } from '#core/ports.ts';
 import { fromHsl, parseHex, toHex, toHsl } from './color.ts';
 
 /** The colour of the same hue whose luma (0 to 255) is closest to the target; a text that is no colour stays. */

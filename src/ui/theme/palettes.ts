@@ -1,5 +1,5 @@
 // The palettes that the app carries in its code. They are shared: copy one before changing a colour.
-import type { ThemeColors } from '#core/ports/palettes.ts';
+import type { ThemeColors } from '#core/ports.ts';
 import { generateDarkTheme, generateLightTheme } from './generateTheme.ts';
 
 export const THEME_MAIN = generateLightTheme('#FA4778');

@@ -1,5 +1,5 @@
 // The accent where it must be read. Some accents are too light for white text on them, or for text in them on a card.
-import type { ThemeColors } from '#core/ports/palettes.ts';
+import type { ThemeColors } from '#core/ports.ts';
 import { contrast, fromHsl, parseHex, toHex, toHsl, type Rgb } from './color.ts';
 
 /** WCAG asks this much of large or semibold text and of icons. */

@@ -1,0 +1,90 @@
+// What the layers above do for those below. `shell/` fills each of these once at start.
+import type { Database } from '#platform/objectdb/Database.ts';
+import { port } from '#platform/port.ts';
+import type { NavigationAction } from '#platform/screen/navigationAction.ts';
+import type { Route } from '#platform/screen/Route.ts';
+import type { NavigationTree } from '#platform/screen/RouteNavigator.ts';
+
+/** "refused": the server said no. "unreachable": no answer, so nothing may be concluded from it. */
+export type RenewalResult = 'renewed' | 'refused' | 'unreachable';
+
+/** Who is signed in, and what happens to a refused token. The accounts own the far side. */
+export const session = port<{
+  /** Empty while nobody is signed in. */
+  getUid(): string;
+  getToken(): string;
+  isCurrentUserGuest(): boolean;
+  /** Joins the renewal in flight, if there is one. */
+  tryRenewAccessToken(): Promise<RenewalResult>;
+  logoutUser(): Promise<void>;
+}>('session');
+
+export interface ToastContent {
+  text1?: string;
+  text2?: string;
+  /** Milliseconds; absent: the kind's own time. */
+  visibilityTime?: number;
+}
+
+/** Short messages over the screen, for code below the screens. */
+export const toast = port<{
+  error(content: ToastContent): void;
+  success(content: ToastContent): void;
+  info(content: ToastContent): void;
+}>('toast');
+
+/** The main navigator, for code that is no screen. */
+export const navigation = port<{
+  /** False until the navigator is on the screen; what is asked of it before is dropped. */
+  isReady(): boolean;
+  navigate(route: string, params?: object): void;
+  goBack(): void;
+  /** Performs the action as if the page in which the user is had asked for it. */
+  dispatch(action: NavigationAction): void;
+  getRootState(): NavigationTree | undefined;
+  getCurrentRoute(): Route | undefined;
+}>('navigation');
+
+export interface ChangeWatcherConfig {
+  enabled: boolean;
+  /** Milliseconds. */
+  debounceDelay: number;
+  initializationDelay: number;
+}
+
+/** What follows the open database: the watcher that uploads changes, and the clean-up of shared lists that were left. */
+export const syncWatchers = port<{
+  updateAutoUpload(config: Partial<ChangeWatcherConfig>): void;
+  reinitializeListCleanup(realm: Database): void;
+}>('syncWatchers');
+
+/** The fifteen colour roles of a theme. */
+export interface ThemeColors {
+  main: string;
+  tips: string;
+  tips2: string;
+  bg: string;
+  bgSecondary: string;
+  bgTertiary: string;
+  bgStrong: string;
+  card: string;
+  lightGray: string;
+  midGray: string;
+  gray: string;
+  placeholder: string;
+  warn: string;
+  title: string;
+  subTitle: string;
+}
+
+/** The built-in palettes, which the theme engine owns. */
+export const palettes = port<{
+  /** The palette of that id, else the main one. */
+  getPalette(themeId: number | null, isDark: boolean): ThemeColors;
+}>('palettes');
+
+/**
+ * The stores that live as long as the signed-in user's screens. Empty here: whoever makes a store declares it by merging into
+ * this interface, so that core names no screen.
+ */
+export interface StoreContext {}
