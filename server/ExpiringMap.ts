@@ -17,13 +17,13 @@ export class ExpiringMap<Value> {
 
   get(key: string, now: number): Value | null {
     const entry = this.#entries.get(key);
-    return entry && entry.ends > now ? entry.value : null;
+    return entry && this.#isAlive(entry, now) ? entry.value : null;
   }
 
   /** Begins a new life, also for a key that is there. */
   set(key: string, value: Value, now: number): void {
-    for (const [other, { ends }] of this.#entries) {
-      if (ends > now) break;
+    for (const [other, entry] of this.#entries) {
+      if (this.#isAlive(entry, now)) break;
       this.#entries.delete(other);
     }
     this.#entries.delete(key);
@@ -32,5 +32,10 @@ export class ExpiringMap<Value> {
 
   delete(key: string): void {
     this.#entries.delete(key);
+  }
+
+  /** What would live longer than a whole life was remembered before the clock was set back. */
+  #isAlive({ ends }: { ends: number }, now: number): boolean {
+    return ends > now && ends - now <= this.#lifetime;
   }
 }

@@ -20,7 +20,8 @@ export class RateLimiter {
   allows(key: string, { calls, per }: RateLimit, now: number): boolean {
     if (!this.#isOn) return true;
     const open = this.#windows.get(key);
-    if (open && open.ends > now) {
+    // One that would last longer than `per` was opened before the clock was set back.
+    if (open && open.ends > now && open.ends - now <= per) {
       open.calls += 1;
       return open.calls <= calls;
     }

@@ -84,6 +84,22 @@ test('too many calls are turned away until their time has passed', async () => {
   expect(await call()).toBe(200);
 });
 
+test('a limit and a wait end no later for a clock that was set back', async () => {
+  const { accounts, codes, limiter } = server.backend;
+  const once = { calls: 1, per: 1000 };
+  const ask = () => [limiter.allows('a', once, now), codes.mustWait('13800138000', now)];
+  codes.issue(accounts.create(), '13800138000', now);
+  expect([ask(), ask()]).toEqual([
+    [true, true],
+    [false, true],
+  ]);
+  now -= 86_400_000;
+  expect([ask(), ask()]).toEqual([
+    [true, false],
+    [false, false],
+  ]);
+});
+
 test('a fault undoes everything that its call had written', () => {
   const { backend } = server;
   const work = () => {
