@@ -148,6 +148,26 @@ describe('a code', () => {
     expect((await signIn(me, code)).statusCode).toBe('10000');
   });
 
+  test('is sent to its owner, however often strangers ask for one', async () => {
+    const askOften = async (address: string) => {
+      for (let count = 0; count < 30; count += 1) {
+        const stranger = await register();
+        const request = { phoneNumber: PHONE };
+        await callServer(server, 'v3/auth/smsCode/sendCodeV1', request, stranger.token, address);
+        now += MINUTE;
+      }
+    };
+    await askOften('1.1.1.1');
+    sent.clear();
+    expect(await askCode(await register())).toMatch(/^\d{6}$/);
+    now += MINUTE;
+
+    // Nor is the phone flooded by many of them.
+    for (const address of ['2.2.2.2', '3.3.3.3', '4.4.4.4']) await askOften(address);
+    sent.clear();
+    expect(await askCode(await register())).toBeUndefined();
+  });
+
   test('never goes to an address that would write elsewhere on the console', async () => {
     const { token } = await register();
     const answer = await call('v3/auth/emailCode/sendCode', { email: 'a\u001B[2J@b.cd' }, token);

@@ -1,12 +1,28 @@
 // Sends a verification code to a phone number or an e-mail address.
 import type * as v from 'valibot';
 import { type Contact, emailBody, phoneBody } from '../accounts/contact.ts';
-import { endpoint } from '../endpoint.ts';
+import { type Call, endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
 
 const HOUR = 60 * 60_000;
-/** Nobody's phone is to be flooded, and nobody gets many guesses at the same number. */
-const DAILY = { calls: 10, per: 24 * HOUR };
+
+/**
+ * Codes to one phone number or e-mail address within a day. Nobody's phone is to be flooded, but whoever asks for a stranger's
+ * number uses up only their own share, also with one new account after another.
+ */
+const DAILY = { account: 10, network: 20, everybody: 60 };
+
+function isWithinShares(to: string, { account, backend, caller, now }: Call): boolean {
+  const shares = [
+    { who: account.id, calls: DAILY.account },
+    { who: caller.address, calls: DAILY.network },
+    { who: 'everybody', calls: DAILY.everybody },
+  ];
+  // What one share refuses takes nothing from those after it.
+  return shares.every(({ who, calls }) =>
+    backend.limiter.allows(`code ${to} ${who}`, { calls, per: 24 * HOUR }, now),
+  );
+}
 
 const refuseToSend = (msg: string) => success({ success: false, msg });
 
@@ -16,10 +32,12 @@ const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
     access: 'account',
     limit: { calls: 20, per: HOUR },
     body,
-    async handleWaiting({ body: { value: to }, account, backend, now }) {
-      const { codes, limiter, world } = backend;
+    async handleWaiting(call) {
+      const { account, backend, now } = call;
+      const { codes, world } = backend;
+      const to = call.body.value;
       if (codes.mustWait(to, now)) return refuseToSend('发送太频繁，请一分钟后再试');
-      if (!limiter.allows(`code ${to}`, DAILY, now)) return refuseToSend('今天发送次数过多，请明天再试');
+      if (!isWithinShares(to, call)) return refuseToSend('今天发送次数过多，请明天再试');
       const code = codes.issue(account.id, to, now);
       try {
         await world.sendCode({ to, code });

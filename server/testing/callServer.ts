@@ -13,6 +13,7 @@ export async function callServer(
   path: string,
   body: unknown,
   token?: string,
+  address?: string,
 ): Promise<Answer> {
   const response = await server.handle(
     new Request(`http://localhost/api/${path}`, {
@@ -20,6 +21,7 @@ export async function callServer(
       headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) },
       body: typeof body === 'string' ? body : JSON.stringify(body),
     }),
+    address,
   );
   return { status: response.status, ...((await response.json()) as Omit<Answer, 'status'>) };
 }
