@@ -10,7 +10,7 @@ import { SharedLists } from './lists/SharedLists.ts';
 import { ObjectStore } from './objects/ObjectStore.ts';
 import { StorageKeys } from './objects/StorageKeys.ts';
 import { RateLimiter } from './RateLimiter.ts';
-import { openDatabase } from './storage/openDatabase.ts';
+import type { OpenDatabase } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
 import { TokenStore } from './storage/TokenStore.ts';
 import { transaction } from './storage/transaction.ts';
@@ -21,6 +21,8 @@ const RANDOM_ID_BYTES = 8;
 export class Backend {
   readonly world: World;
   readonly database: DatabaseSync;
+  /** Its database was made at this start. */
+  readonly isNew: boolean;
   readonly records: RecordStore;
   readonly tokens: TokenStore;
   readonly accounts: Accounts;
@@ -34,13 +36,13 @@ export class Backend {
   readonly limiter: RateLimiter;
   readonly bodies = new BodyReader();
 
-  constructor(dataFolder: string, world: World) {
+  constructor({ database, isNew }: OpenDatabase, world: World) {
     const { clock, random } = world;
-    const database = openDatabase(dataFolder);
     const records = new RecordStore(database, clock);
     const newId = () => this.newId();
     this.world = world;
     this.database = database;
+    this.isNew = isNew;
     this.records = records;
     this.tokens = new TokenStore(database, random);
     this.accounts = new Accounts({ database, records, newId, clock });

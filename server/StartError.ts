@@ -3,3 +3,12 @@
 export class StartError extends Error {
   override name = 'StartError';
 }
+
+/** SQLite's codes for "full", and for a file beside the database that can't grow. */
+const FULL = [13, 4874];
+
+/** Whatever was being written, and wherever that failed. */
+export function isDiskFull(error: unknown): boolean {
+  const { code, errcode } = error as { code?: string; errcode?: number };
+  return code === 'ENOSPC' || FULL.includes(errcode!);
+}

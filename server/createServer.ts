@@ -9,6 +9,7 @@ import { answerHelpPage } from './help/answerHelpPage.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
 import { failure, type Reply } from './reply.ts';
 import { lockFolder } from './storage/lockFolder.ts';
+import { openDatabase } from './storage/openDatabase.ts';
 import { realWorld, type World } from './World.ts';
 
 export interface ServerOptions extends Partial<World> {
@@ -46,7 +47,7 @@ function send(context: Context<Env>, { status, body }: Reply): Response {
 export function createServer({ dataFolder, appFolder, ...world }: ServerOptions): Server {
   // First of all: a newer version would change the tables of one that still runs.
   const unlockFolder = lockFolder(dataFolder);
-  const backend = new Backend(dataFolder, { ...realWorld, ...world });
+  const backend = new Backend(openDatabase(dataFolder), { ...realWorld, ...world });
   const { log } = backend.world;
   const app = new Hono<Env>();
 

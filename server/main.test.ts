@@ -35,8 +35,12 @@ test('told to stop, the server finishes and leaves one whole file, for its owner
   const data = join(folder, 'data');
   mkdirSync(data);
   const program = start({ KESTOVA_DATA: data });
-  const [line] = (await once(program.stdout, 'data')) as [Buffer];
-  const url = /http:\S+/.exec(line.toString())![0];
+  let said = '';
+  program.stdout.on('data', (text: Buffer) => {
+    said += text.toString();
+  });
+  await vi.waitFor(() => expect(said).toMatch(/http:\S+\n/), 20_000);
+  const url = /http:\S+/.exec(said)![0];
   const { ok } = await fetch(`${url}/api/public/status`, { method: 'POST', body: '{}' });
   expect(ok).toBe(true);
   const second = await finish(start({ KESTOVA_DATA: data }));
@@ -48,6 +52,7 @@ test('told to stop, the server finishes and leaves one whole file, for its owner
   program.kill('SIGTERM');
   program.kill('SIGINT');
   expect(await finish(program)).toEqual({ code: 0, errors: '' });
+  expect(said).toContain(`It has made a new database in "${data}"`);
   expect(statSync(join(data, 'kestova.sqlite')).mode & 0o077).toBe(0);
   expect(existsSync(join(data, 'kestova.sqlite-wal'))).toBe(false);
 });

@@ -22,6 +22,11 @@ async function start(): Promise<void> {
   publishHolidays(server.backend);
   const { url, stop } = await listen(server, settings);
   console.log(`Kestova is running: ${url}`);
+  if (server.backend.isNew) {
+    console.log(
+      `It has made a new database in "${dataFolder}". If there should be one already, stop it and name the right folder in KESTOVA_DATA.`,
+    );
+  }
 
   let stopping = false;
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {

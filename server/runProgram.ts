@@ -1,12 +1,13 @@
 // Runs what a person starts at a console. What they can put right themselves is said in one line, without a stack.
-import { StartError } from './StartError.ts';
+import { isDiskFull, StartError } from './StartError.ts';
 
 export async function runProgram(program: () => void | Promise<void>): Promise<void> {
   try {
     await program();
   } catch (error) {
-    if (!(error instanceof StartError)) throw error;
-    console.error(error.message);
+    if (isDiskFull(error)) console.error("The disk with Kestova's data is full. Make room, then try again.");
+    else if (error instanceof StartError) console.error(error.message);
+    else throw error;
     process.exitCode = 1;
   }
 }

@@ -22,6 +22,12 @@ test('whoever runs the server gets a code for one of its accounts, or one line t
     status: 1,
     stderr: expect.stringMatching(/^No account belongs to "nobody".*\n$/),
   });
+
+  const version = () => server.backend.database.prepare('PRAGMA user_version').get();
+  server.backend.database.exec('PRAGMA user_version = 5');
+  const another = { status: 1, stderr: expect.stringMatching(/^The data in .* another version .*\n$/) };
+  expect(viewAs(userId)).toMatchObject(another);
+  expect(version()).toEqual({ user_version: 5 });
   server.close();
   rmSync(dataFolder, { recursive: true });
 }, 30_000);

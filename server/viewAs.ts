@@ -4,6 +4,7 @@ import { Backend } from './Backend.ts';
 import { runProgram } from './runProgram.ts';
 import { readSettings } from './settings.ts';
 import { StartError } from './StartError.ts';
+import { joinDatabase } from './storage/openDatabase.ts';
 import { realWorld } from './World.ts';
 
 function printCode({ accounts, viewCodes }: Backend, who: string): void {
@@ -20,7 +21,7 @@ function printCode({ accounts, viewCodes }: Backend, who: string): void {
 }
 
 await runProgram(() => {
-  const backend = new Backend(readSettings(process.env).dataFolder, realWorld);
+  const backend = new Backend(joinDatabase(readSettings(process.env).dataFolder), realWorld);
   try {
     printCode(backend, process.argv[2]?.trim().toLowerCase() ?? '');
   } finally {

@@ -3,10 +3,12 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ObjectStore } from '../objects/ObjectStore.ts';
+import { runProgram } from '../runProgram.ts';
 import { migrations } from './migrations.ts';
 import { openDatabase } from './openDatabase.ts';
+import { openInFolder } from './openInFolder.ts';
 import { RecordStore } from './RecordStore.ts';
 
 const OWNER = 'a'.repeat(24);
@@ -28,7 +30,8 @@ test('the records of the first version are still sent', () => {
     .run('User', OWNER, OWNER, JSON.stringify(user));
   older.close();
 
-  const database = openDatabase(folder);
+  const { database, isNew } = openDatabase(folder);
+  expect(isNew).toBe(false);
   const { changes } = new RecordStore(database, Date.now);
   const sent = [...changes.read({ scopes: [OWNER], model: 'User', after: { stamp: 0, id: '' } })];
   expect(sent.map(({ json }) => JSON.parse(json) as unknown)).toEqual([user]);
@@ -43,7 +46,7 @@ test('a file stays whole, whether an older version has stored it or this one', a
     .run('old', OWNER, 'image/jpeg', '', content);
   older.close();
 
-  const database = openDatabase(folder);
+  const { database } = openDatabase(folder);
   const objects = new ObjectStore(database);
   objects.put('new', OWNER, { type: 'image/jpeg', digest: '' }, content);
   for (const key of ['old', 'new']) {
@@ -60,4 +63,13 @@ test('what a newer version wrote is left alone', () => {
   older.exec(`PRAGMA user_version = ${migrations.length + 1}`);
   older.close();
   expect(() => openDatabase(folder)).toThrow('newer version');
+});
+
+test('a full disk is called one, and not a wrong folder', async () => {
+  const print = vi.spyOn(console, 'error').mockImplementation(() => {});
+  older.exec('PRAGMA max_page_count = 1');
+  await runProgram(() => openInFolder(folder, 'kestova.sqlite', () => older.exec(migrations[0]!)));
+  expect(print.mock.calls).toEqual([[expect.stringMatching(/^The disk .* is full/)]]);
+  process.exitCode = undefined;
+  older.close();
 });

@@ -1,7 +1,7 @@
 // Opens a file of the data folder, which is made when it is missing.
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { StartError } from '../StartError.ts';
+import { isDiskFull, StartError } from '../StartError.ts';
 
 export function openInFolder<T>(dataFolder: string, name: string, open: (path: string) => T): T {
   try {
@@ -9,7 +9,7 @@ export function openInFolder<T>(dataFolder: string, name: string, open: (path: s
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     return open(join(dataFolder, name));
   } catch (error) {
-    if (error instanceof StartError) throw error;
+    if (error instanceof StartError || isDiskFull(error)) throw error;
     const reason = error instanceof Error ? error.message : String(error);
     throw new StartError(
       `The data folder "${dataFolder}" cannot be used (${reason}). KESTOVA_DATA names another one.`,
