@@ -1,10 +1,8 @@
 // The one place where everything is drawn that any code can ask for: dialogs, sheets and menus.
 import { GlobalConst } from '#core/GlobalConst.ts';
 import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
-import { VKBottomModalContainer } from '#shell/services/VKBottomModalContainer.tsx';
-import { VKBottomSheetModal } from '#shell/services/VKBottomSheetModal.tsx';
-import { VKCustomDialog } from '#shell/services/VKCustomDialog.tsx';
-import { VKDialog } from '#shell/services/VKDialog.tsx';
+import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
+import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
 import { HomeModal } from '#taskedit/create/HomeModal.tsx';
 import { LevelListModalContainer } from '#taskedit/levels/LevelListModalContainer.tsx';
 import { SyncUpgradeDialog } from '#ui/sync/SyncUpgradeDialog.tsx';

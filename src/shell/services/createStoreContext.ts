@@ -4,14 +4,11 @@ import type { User } from '#core/schema/User.ts';
 import { port } from '#platform/port.ts';
 import { THEME_MAIN } from '#ui/theme/palettes.ts';
 import { makeThemeI, type ThemeRecord } from '#ui/theme/ThemeRecord.ts';
-import { BottomModalStore } from './BottomModalStore.ts';
-import { BottomSheetStore } from './BottomSheetStore.ts';
-import { CategoryListStore } from './CategoryListStore.ts';
-import { CustomDialogStore } from './CustomDialogStore.ts';
-import { DialogStore } from './DialogStore.ts';
+import { BottomModalStore, BottomSheetStore } from './dialogs/BottomSheetStore.ts';
+import { CategoryListStore } from './dialogs/CategoryListStore.ts';
+import { CustomDialogStore, DialogStore } from './dialogs/DialogStore.ts';
 import type { DateStore, DiaryLockStore, FeatureConfigStore } from './outsideStores.ts';
-import { TaskCreateStore } from './TaskCreateStore.ts';
-import { TaskListStore } from './TaskListStore.ts';
+import { TaskCreateStore, TaskListStore } from './dialogs/taskSheetStores.ts';
 
 /** What the shell brings along for a user. */
 interface UserStores {

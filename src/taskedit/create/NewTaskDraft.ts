@@ -7,7 +7,7 @@ import { RepeatType } from '#core/dates/repeatType.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import type { NewTaskStart } from '#shell/services/TaskCreateStore.ts';
+import type { NewTaskStart } from '#shell/services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';

@@ -1,11 +1,13 @@
-// Shows the action sheet of the user's stores. The shell mounts it once.
+// Show the bottom sheets of the user's stores. The shell mounts each once.
 import { observer } from 'mobx-react-lite';
 import { MARGIN_8 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
-import { useStores } from './useStores.ts';
+import { VKBottomModal } from '#ui/overlays/VKBottomModal.tsx';
 import css from './VKBottomSheetModal.module.css';
 
+/** The action sheet. */
 export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
   const { bottomSheetStore } = useStores();
   const { title, message, actions, cancelText = '取消', onPressIndex } = bottomSheetStore.content;
@@ -50,5 +52,21 @@ export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
         </div>
       </div>
     </CommonTrueSheet>
+  );
+});
+
+/** With any content. */
+export const VKBottomModalContainer = observer(function VKBottomModalContainer() {
+  const { bottomModalStore } = useStores();
+  const { renderContent, contentHeight, modalProps } = bottomModalStore.content ?? {};
+  return (
+    <VKBottomModal
+      {...modalProps}
+      ref={(handle) => {
+        bottomModalStore.ref = handle;
+      }}
+      renderContent={() => renderContent?.()}
+      customContentHeight={contentHeight}
+    />
   );
 });
