@@ -1,9 +1,9 @@
 // The task list under a finger: ticking off, swiping, and dragging between sections.
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { keepBusy } from './keepBusy.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
-import { centreOf } from './touch.ts';
+import { centreOf, type Point } from './touch.ts';
 
 const test = testOnPage('tasklist');
 
@@ -129,6 +129,49 @@ const shownTitles = (page: Page) =>
     const room = others.findIndex(({ bottom }, index) => (others[index + 1]?.top ?? Infinity) - bottom > 40);
     return others.toSpliced(room + 1, 0, ...(lifted ? [lifted] : [])).flatMap(({ title }) => title ?? []);
   });
+
+const below = (element: Locator, pixels: number) => async () => {
+  const { y, height } = (await element.boundingBox())!;
+  return { x: 200, y: y + height + pixels };
+};
+
+test('a task dragged past the last open one takes its place, and is finished only among the finished ones', async ({
+  page,
+  finger,
+}) => {
+  // High enough that the list need not scroll.
+  await page.setViewportSize({ width: 390, height: 1200 });
+  /** Gives the titles as they stand after the drop, which is how they were shown before it. */
+  const drag = async (title: string, findTarget: () => Promise<Point>) => {
+    const from = await centreOf(row(page, title));
+    const to = await findTarget();
+    await finger.down(from);
+    await page.waitForTimeout(600);
+    await finger.glide(from, to);
+    await page.waitForTimeout(200);
+    const shown = await shownTitles(page);
+    await finger.up();
+    await expect.poll(() => shownTitles(page)).toEqual(shown);
+    return shown;
+  };
+  const [first, second, third] = [
+    '看窗帘布料，要遮光的',
+    '空调内机位置复尺',
+    '把地板尾款转给王师傅，转完截图留底',
+  ];
+
+  const lastOpen = (await shownTitles(page)).at(-1)!;
+  expect((await drag(first, below(row(page, lastOpen), 5))).slice(-2)).toEqual([lastOpen, first]);
+  expect((await drag(second, below(header(page, '已放弃', 1), 20))).slice(-2)).toEqual([first, second]);
+
+  await header(page, '已完成', 3).tap();
+  const finished = (await shownTitles(page)).slice(-3);
+  expect((await drag(third, () => centreOf(row(page, finished[1]!)))).slice(-4)).toEqual([
+    third,
+    ...finished,
+  ]);
+  await expect(header(page, '已完成', 4)).toBeVisible();
+});
 
 test('what a sync brings during a drag waits for the drop, which goes where it was shown', async ({
   page,

@@ -1,6 +1,7 @@
 // The sections of a task list under each other, with rows that can be dragged from one to another.
 import { useCallback, useMemo, useRef, type ReactNode } from 'react';
 import type { Task } from '#core/schema/Task.ts';
+import { getDropPlacement } from '#tasks/dropPlacement.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
 import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';
@@ -119,7 +120,13 @@ function ListRow({ position, isLifted, rows, children }: ListRowProps) {
 }
 
 function dropTask(positions: readonly Row[], drop: Drop | null): void {
-  const { data } = drop ? sortHomeTasks(positions, drop.from, drop.to) : { data: null };
+  if (!drop) return;
+  const { data } = sortHomeTasks(positions, drop.from, drop.to);
   if (!data || data.curGroup === null || data.targetGroup === null) return;
-  updateTaskSorted(data, (_, text2) => showToastError({ text1: '提示', text2 }));
+  // Finished tasks count here: one that joins them lands where they have made room.
+  const rows = positions.map((row) =>
+    row.type === 'task' ? { type: row.type, data: row.data } : { type: row.type },
+  );
+  const placement = getDropPlacement(rows, drop.from, drop.to);
+  updateTaskSorted({ ...data, placement }, (_, text2) => showToastError({ text1: '提示', text2 }));
 }

@@ -2,7 +2,7 @@
 // room, without React.
 import { EdgeScroll } from '#platform/screen/EdgeScroll.ts';
 import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
-import { indexAtContentY, snapDropIndex, type Drop } from './sectionSlots.ts';
+import { dropIndexAtContentY, type Drop } from './sectionSlots.ts';
 import type { SteppingRows } from './SteppingRows.ts';
 
 interface TaskDragStart {
@@ -53,8 +53,8 @@ export class TaskDrag {
     const { rows, scroller, floating, positions, lifted } = this.#start;
     const y = this.#fingerY - this.#listTop;
     // Read before anything is written: afterwards it would cost a layout.
-    const pointed = indexAtContentY(positions, scroller.scrollTop + y);
+    const slot = dropIndexAtContentY(positions, scroller.scrollTop + y, lifted.index);
     floating.style.transform = `translate3d(0, ${y - this.#grip}px, 0)`;
-    rows.moveTo(snapDropIndex(positions, pointed, lifted.index));
+    rows.moveTo(slot);
   };
 }

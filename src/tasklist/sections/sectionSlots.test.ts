@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest';
+import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/sectionIds.ts';
 import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';
 import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
-import { findDropIn, indexAtContentY, snapDropIndex } from './sectionSlots.ts';
+import { dropIndexAtContentY, findDropIn, indexAtContentY, snapDropIndex } from './sectionSlots.ts';
 import { SteppingRows } from './SteppingRows.ts';
+
+const sectionIds: Record<string, string> = { F: TASK_HEADER_FINISHED, G: TASK_HEADER_ISABANDONED };
 
 /** Section names in capitals, open tasks in small letters, finished ones as digits. */
 function layOut(rows: string) {
   const list = rows.split(/(?=[A-Z])/).map(([key = '', ...names]) => ({
-    key,
+    key: sectionIds[key] ?? key,
     data: names.map((name) => ({ _id: name, status: /\d/.test(name) ? 2 : 1 })),
   }));
   return makePositionListFromSection({ list, initTop: 0, getInfo: makePositionInfoFromTask }).positionList;
@@ -27,6 +30,14 @@ test.each([
   ['the last finished task', 'AabB12C3', 7, 6],
   ['finished tasks at the top: the next that may', 'A12b', 1, 3],
 ])('a finger on %s', (_, rows, index, slot) => expect(snapDropIndex(layOut(rows), index, 1)).toBe(slot));
+
+test.each([
+  ['below the last open task', 127, 2],
+  ['on the upper half of the finished ones', 148, 2],
+  ['on their lower half', 150, 3],
+  ['on the lower half of those given up', 186, 4],
+  ['below the list', 199, 2],
+])('a finger %s', (_, y, slot) => expect(dropIndexAtContentY(layOut('AabFG'), y, 1)).toBe(slot));
 
 test('500 random drags: the rows in sight leave room where the task will stand', () => {
   let seed = 7;
