@@ -1,5 +1,5 @@
 // Presses on notifications: opens the app, or brings its window forward, and hands the press on through the device's
-// database, where it also waits for a window that is still starting. The app's side is `notificationPresses.ts`.
+// database, where it also waits for a window that is still starting. The app's side is `serviceWorker.ts`.
 
 self.addEventListener('notificationclick', (event) => {
   event.notification.close();

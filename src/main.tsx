@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client';
 import { userStore } from '#account/userStore.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { safeAreaStore } from '#core/safeAreaStore.ts';
-import { createBrowserDevice } from '#platform/device/browserDevice.ts';
+import { createBrowserDevice } from './platform/device/browser/browserDevice.ts';
 import { device } from '#platform/device/device.ts';
 import { observeRecords } from '#platform/objectdb/observeRecords.ts';
 import { fillPorts } from '#shell/ports.ts';

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { loadAddress } from '#core/imageAddresses.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { device } from '#platform/device/device.ts';
 import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';

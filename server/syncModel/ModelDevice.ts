@@ -5,7 +5,7 @@ import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { memoryStorage } from '#platform/objectdb/memoryStorage.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';

@@ -1,7 +1,6 @@
 // Something that the app can't begin without, tried until it works. The waiting screen draws these values.
 import { makeAutoObservable, runInAction } from 'mobx';
-import { device } from '#platform/device/device.ts';
-import type { NetworkStatus } from '#platform/device/NetworkState.ts';
+import { device, type NetworkStatus } from '#platform/device/device.ts';
 
 /** Milliseconds: presses that follow each other faster count as one. */
 const PRESS_PAUSE = 800;

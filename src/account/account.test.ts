@@ -5,7 +5,7 @@ import { TLCommonManager } from '#core/database/TLCommonManager.ts';
 import { toast } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { deleteUser } from './deleteUser.ts';
 import { installSession } from './installSession.ts';

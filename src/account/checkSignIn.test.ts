@@ -3,7 +3,7 @@ import { navigation, type StoreContext } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { ConfirmDialog } from './ConfirmDialogs.ts';
 import { checkSignIn } from './checkSignIn.ts';
 import { userStore } from './userStore.ts';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ACCESS_TOKEN } from '#core/constants.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 
 const ANN = '65a000000000000000000001';
 const STORED = JSON.stringify({ state: { qbid: ANN }, version: 0 });

@@ -3,8 +3,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { SentryUtils } from '#core/diagnostics/SentryUtils.ts';
 import { toast } from '#core/ports.ts';
 import { Shared } from '#core/Shared.ts';
-import type { AuthManager } from '#platform/device/AuthManager.ts';
-import { device } from '#platform/device/device.ts';
+import { type AuthManager, device } from '#platform/device/device.ts';
 import { accountStored, loadAccount, storeAccount, type StoredAccount } from './accountStorage.ts';
 
 /** Milliseconds before the second and the third attempt to read: a storage in trouble is often back at once. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { HAS_SHOW_PRIVACY, STORAGE_DARWER_TYPE } from './constants.ts';
 import { syncWatchers } from './ports.ts';

@@ -1,8 +1,6 @@
 // What the whole process knows: who is signed in, which database is open, and what the shell lends to code that is no screen.
 // Asynchronous runs take their account with them instead of reading it here after a wait.
-import { device } from '#platform/device/device.ts';
-import type { HapticKind } from '#platform/device/Haptics.ts';
-import type { LoadedSound } from '#platform/device/Sounds.ts';
+import { device, type HapticKind, type LoadedSound } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { appEvents } from './appEvents.ts';
 import { ACCESS_TOKEN, EVENT_USER_CHANGED, HAS_SHOW_PRIVACY, STORAGE_LAST_USERID } from './constants.ts';

@@ -1,5 +1,5 @@
 // Events that reach the whole app, without a payload.
-import { listeners } from '#platform/device/listeners.ts';
+import { listeners } from '#platform/listeners.ts';
 import { EVENT_REFRESH_APP, EVENT_USER_CHANGED } from './constants.ts';
 
 const events = {

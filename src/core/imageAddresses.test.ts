@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { imgUrlResizeH, imgUrlThumb, loadAddress } from './imageAddresses.ts';
 
 const KEPT = 'https://kestova.oss-local.kestova.invalid/task/1.jpg';

@@ -1,6 +1,6 @@
 // What screens keep free at the window's edges: for the system, and for the tab bar.
 import { makeAutoObservable } from 'mobx';
-import type { Insets } from '#platform/device/SafeArea.ts';
+import type { Insets } from '#platform/device/device.ts';
 import { tabBarContentInset } from './tabBarMetrics.ts';
 
 export class SafeAreaStore implements Insets {

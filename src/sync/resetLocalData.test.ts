@@ -3,7 +3,7 @@ import { appEvents } from '#core/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { databaseFolder } from './databaseOwner.ts';
 import { resetLocalData } from './resetLocalData.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';

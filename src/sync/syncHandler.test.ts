@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { session, toast } from '#core/ports.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { SyncHandlerUtil } from './syncHandler.ts';
 import { SyncManager } from './SyncManager.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';

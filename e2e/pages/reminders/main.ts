@@ -2,10 +2,10 @@
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
-import { createBrowserDevice } from '#platform/device/browserDevice.ts';
+import { createBrowserDevice } from '#platform/device/browser/browserDevice.ts';
 import { device } from '#platform/device/device.ts';
 import type { NotificationPress } from '#platform/device/Notifications.ts';
-import { shownNotifications } from '#platform/device/shownNotifications.ts';
+import { shownNotifications } from '#platform/device/browser/serviceWorker.ts';
 import { updateTaskStatusPure, updateTimeOnly } from '#tasks/recurring/changeTask.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
 import { getAllNoti } from '#tasks/reminders/taskNotifications.ts';

@@ -3,7 +3,7 @@ import { installSession } from '#account/installSession.ts';
 import { userStore } from '#account/userStore.ts';
 import { toast } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { LoginStore } from './LoginStore.ts';
 
 const VISITOR = '65a000000000000000000001';

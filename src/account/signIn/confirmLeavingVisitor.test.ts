@@ -5,7 +5,7 @@ import { Shared } from '#core/Shared.ts';
 import type { StoreContext } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 import { confirmLeavingVisitor } from './confirmLeavingVisitor.ts';
 

@@ -7,7 +7,7 @@ import { Shared } from '#core/Shared.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { syncServices } from '#sync/syncServices.ts';
 import { fetchUserRecord } from '#account/fetchUserRecord.ts';

@@ -5,7 +5,7 @@ import { userStore } from '#account/userStore.ts';
 import { toast } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { describeBrowser } from './describeBrowser.ts';
 import { parseWebLoginSessionId } from './parseWebLoginSessionId.ts';
 import { QrScannerStore } from './QrScannerStore.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { device } from '#platform/device/device.ts';
 import { TLCommonManager } from './TLCommonManager.ts';
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GlobalConst } from '#core/GlobalConst.ts';
 import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { CrashEvent } from './CrashEvent.ts';
 import { CrashQueue } from './CrashQueue.ts';
 

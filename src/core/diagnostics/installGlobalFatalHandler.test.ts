@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { CrashFallbackClass } from './CrashFallbackClass.ts';
 import { installGlobalFatalHandler } from './installGlobalFatalHandler.ts';
 

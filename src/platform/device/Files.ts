@@ -24,3 +24,127 @@ export interface Files {
   /** An address that an image element can show, valid while this window lives and the file stays as it is. */
   toUrl(path: string): Promise<string>;
 }
+
+/** What a store of files must offer; `filesOnTree` makes the files service of it. */
+export interface FileTree {
+  getKind(parts: string[]): Promise<'file' | 'folder' | null>;
+  makeFolder(parts: string[]): Promise<void>;
+  list(parts: string[]): Promise<string[]>;
+  read(parts: string[]): Promise<Blob>;
+  /** Makes the folders above the file. A write that fails leaves the old content. */
+  write(parts: string[], content: Blob): Promise<void>;
+  append(parts: string[], content: Blob): Promise<void>;
+  /** A folder goes with all that is under it. */
+  remove(parts: string[]): Promise<void>;
+}
+
+/** Databases live beside the tree, but under paths of their own, and go with their folders. */
+export interface DatabaseFolder {
+  databasePaths(): Promise<string[]>;
+  removeDatabase(path: string): Promise<void>;
+}
+
+/** The names between the slashes; throws on a path that isn't clean. */
+function splitPath(path: string): string[] {
+  const [start, ...parts] = path.split('/');
+  const isClean = start === '' && parts.length > 0 && parts.every((part) => !/^\.{0,2}$|[\\\0]/.test(part));
+  if (!isClean) throw new Error(`Not a path inside the app's files: ${JSON.stringify(path)}`);
+  return parts;
+}
+
+const isAtOrUnder = (path: string, folder: string) => path === folder || path.startsWith(`${folder}/`);
+
+interface Surroundings {
+  tree: FileTree;
+  databases: DatabaseFolder;
+  fetch: (url: string) => Promise<Response>;
+}
+
+/** The files service over any tree of files: path checks, encodings, databases under their folders, downloads. */
+export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
+  const urls = new Map<string, string>();
+
+  function forgetUrls(changed: string) {
+    for (const [path, url] of urls) {
+      if (!isAtOrUnder(path, changed)) continue;
+      URL.revokeObjectURL(url);
+      urls.delete(path);
+    }
+  }
+
+  async function write(path: string, content: Blob) {
+    await tree.write(splitPath(path), content);
+    forgetUrls(path);
+  }
+
+  async function databasesUnder(path: string) {
+    return (await databases.databasePaths()).filter((database) => isAtOrUnder(database, path));
+  }
+
+  async function list(folder: string) {
+    const parts = splitPath(folder);
+    const isFolder = (await tree.getKind(parts)) === 'folder';
+    const databaseNames = (await databasesUnder(folder)).flatMap(
+      (path) => splitPath(path)[parts.length] ?? [],
+    );
+    if (!isFolder && databaseNames.length === 0) throw new Error(`There is no folder ${folder}`);
+    return [...new Set([...(isFolder ? await tree.list(parts) : []), ...databaseNames])];
+  }
+
+  async function remove(path: string) {
+    const parts = splitPath(path);
+    // Databases first: one that is still open refuses to go, and the folder must then stay whole.
+    for (const database of await databasesUnder(path)) await databases.removeDatabase(database);
+    if ((await tree.getKind(parts)) !== null) await tree.remove(parts);
+    forgetUrls(path);
+  }
+
+  async function download(url: string, toPath: string) {
+    splitPath(toPath);
+    const response = await fetch(url);
+    if (response.ok) await write(toPath, await response.blob());
+    return { statusCode: response.status };
+  }
+
+  async function toUrl(path: string) {
+    const known = urls.get(path);
+    if (known) return known;
+    const url = URL.createObjectURL(await tree.read(splitPath(path)));
+    urls.set(path, url);
+    return url;
+  }
+
+  return {
+    documentsFolder: '/documents',
+    cachesFolder: '/caches',
+    exists: async (path) =>
+      (await tree.getKind(splitPath(path))) !== null || (await databasesUnder(path)).length > 0,
+    makeFolder: async (path) => tree.makeFolder(splitPath(path)),
+    list,
+    readText: async (path) => (await tree.read(splitPath(path))).text(),
+    readBase64: async (path) => toBase64(await tree.read(splitPath(path))),
+    writeText: (path, text) => write(path, new Blob([text])),
+    writeBase64: async (path, base64) => write(path, fromBase64(base64)),
+    async appendText(path, text) {
+      await tree.append(splitPath(path), new Blob([text]));
+      forgetUrls(path);
+    },
+    remove,
+    download,
+    toUrl,
+  };
+}
+
+async function toBase64(content: Blob) {
+  const bytes = new Uint8Array(await content.arrayBuffer());
+  // In pieces, because a call takes only so many arguments.
+  let binary = '';
+  for (let at = 0; at < bytes.length; at += 0x8000) {
+    binary += String.fromCharCode(...bytes.subarray(at, at + 0x8000));
+  }
+  return btoa(binary);
+}
+
+function fromBase64(base64: string) {
+  return new Blob([Uint8Array.from(atob(base64), (character) => character.charCodeAt(0))]);
+}

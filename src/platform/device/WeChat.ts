@@ -1,6 +1,6 @@
 // Signing in and sharing through WeChat. The phone's side of the app offers the SDK's bare calls; here they become promises
 // that end with WeChat's answer.
-import type { SecureRandom } from './SecureRandom.ts';
+import type { SecureRandom } from './device.ts';
 
 /** What WeChat tells the app when the user comes back from it. */
 export interface WeChatResponse {

@@ -1,23 +1,9 @@
-// Everything that the app takes from the device. `Links.ts` says what a service offers, `browserLinks.ts` is the one that
-// start-up puts in place, `memoryLinks.ts` that of the tests; and so for every service.
+// Everything that the app takes from the device, and what each service offers. The three large ones have files of their own,
+// with what every kind of device shares. Start-up puts the services of `browser/` in place, tests those of `memory/`.
 import { port } from '#platform/port.ts';
-import type { AppState } from './AppState.ts';
-import type { Appearance } from './Appearance.ts';
-import type { AuthManager } from './AuthManager.ts';
-import type { Clipboard } from './Clipboard.ts';
-import type { DeviceInfo } from './DeviceInfo.ts';
 import type { Files } from './Files.ts';
-import type { GlobalErrors } from './GlobalErrors.ts';
-import type { Haptics } from './Haptics.ts';
-import type { KeyValueStorage } from './KeyValueStorage.ts';
-import type { Links } from './Links.ts';
-import type { NetworkState } from './NetworkState.ts';
 import type { Notifications } from './Notifications.ts';
-import type { SafeArea } from './SafeArea.ts';
-import type { SecureRandom } from './SecureRandom.ts';
-import type { Sounds } from './Sounds.ts';
 import type { WeChat } from './WeChat.ts';
-import type { Windows } from './Windows.ts';
 
 export interface Device {
   keyValue: KeyValueStorage;
@@ -44,3 +30,146 @@ export interface Device {
 }
 
 export const device = port<Device>('device');
+
+/** Small texts of this device, kept across restarts. Every call may reject: storage can be full or refused. */
+export interface KeyValueStorage {
+  /** null when nothing is stored under the key. */
+  get(key: string): Promise<string | null>;
+  set(key: string, value: string): Promise<void>;
+  remove(...keys: string[]): Promise<void>;
+  clear(): Promise<void>;
+}
+
+/** "inactive": a system sheet lies over the app; only some phones tell. */
+export type AppStateValue = 'active' | 'inactive' | 'background';
+
+/** Whether the user has the app before them. */
+export interface AppState {
+  current(): AppStateValue;
+  /** Gives back the function that ends the listening. */
+  subscribe(listener: (state: AppStateValue) => void): () => void;
+  /** Closes the app; false where the device does not let an app close itself. */
+  exit(): boolean;
+}
+
+export interface NetworkStatus {
+  isConnected: boolean;
+}
+
+/** Whether the device has a network. */
+export interface NetworkState {
+  fetch(): Promise<NetworkStatus>;
+  subscribe(listener: (status: NetworkStatus) => void): () => void;
+}
+
+export type ColorScheme = 'light' | 'dark';
+
+/** The system's light or dark setting, with an override by the app. */
+export interface Appearance {
+  current(): ColorScheme;
+  /** null follows the system again. */
+  override(scheme: ColorScheme | null): void;
+  subscribe(listener: (scheme: ColorScheme) => void): () => void;
+}
+
+export interface Insets {
+  top: number;
+  bottom: number;
+  left: number;
+  right: number;
+}
+
+/** Edges of the window that the system covers, in layout pixels. */
+export interface SafeArea {
+  current(): Insets;
+  subscribe(listener: (insets: Insets) => void): () => void;
+}
+
+/** What the device says of itself. */
+export interface DeviceInfo {
+  readonly appVersion: string;
+  readonly buildNumber: string;
+  readonly model: string;
+  readonly brand: string;
+  readonly osVersion: string;
+  readonly isTablet: boolean;
+  /** Screen pixels for one layout pixel. */
+  readonly pixelRatio: number;
+  /** Empty where nobody tells which store installed the app. */
+  readonly installerPackage: string;
+  getDeviceName(): Promise<string>;
+  /** Stays the same for this installation. */
+  getUniqueId(): Promise<string>;
+}
+
+export type HapticKind = 'impactLight' | 'impactMedium' | 'impactHeavy';
+
+/** Short vibrations that answer a touch. */
+export interface Haptics {
+  readonly isAvailable: boolean;
+  trigger(kind: HapticKind): void;
+}
+
+export interface LoadedSound {
+  /** Seconds. */
+  readonly duration: number;
+  readonly channelCount: number;
+  play(): void;
+  release(): void;
+}
+
+/** Short sounds that come with the app. */
+export interface Sounds {
+  /** Rejects when the file is missing or can't be played. */
+  load(fileName: string): Promise<LoadedSound>;
+}
+
+/** The system clipboard. */
+export interface Clipboard {
+  /** False when the system refuses. */
+  write(text: string): Promise<boolean>;
+  /** null when the system refuses. */
+  read(): Promise<string | null>;
+}
+
+/** Addresses that other programs open. */
+export interface Links {
+  canOpen(url: string): Promise<boolean>;
+  open(url: string): Promise<void>;
+  /** The link that started the app, if one did. */
+  getInitialUrl(): string | null;
+  /** Links that arrive while the app runs. */
+  subscribe(listener: (url: string) => void): () => void;
+}
+
+export type GlobalErrorHandler = (error: unknown, isFatal: boolean) => void;
+
+/** Errors that nobody caught. */
+export interface GlobalErrors {
+  getHandler(): GlobalErrorHandler;
+  setHandler(handler: GlobalErrorHandler): void;
+}
+
+/** Random numbers that nobody can foretell. */
+export interface SecureRandom {
+  getBytes(count: number): Uint8Array<ArrayBuffer>;
+}
+
+/** Browsers and Node.js offer the same source, so tests use it too. */
+export const secureRandom: SecureRandom = {
+  getBytes: (count) => crypto.getRandomValues(new Uint8Array(count)),
+};
+
+/** The windows in which the app is open on this device. They share its storage. */
+export interface Windows {
+  /** Waits while another window does work of that name. */
+  inTurn<T>(name: string, work: () => Promise<T>): Promise<T>;
+}
+
+/** The phone's own side of the app, such as home-screen widgets, that works for the signed-in user without the screens. */
+export interface AuthManager {
+  updateBaseUrl(url: string): void;
+  /** Kept in memory only. */
+  updateToken(token: string): void;
+  updateUid(uid: string): void;
+}

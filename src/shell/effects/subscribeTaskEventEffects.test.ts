@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Shared } from '#core/Shared.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { subscribeTaskEventEffects } from './subscribeTaskEventEffects.ts';
 

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import type { AppStateValue } from '#platform/device/AppState.ts';
-import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { type AppStateValue, device } from '#platform/device/device.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { syncOnReturn } from './syncOnReturn.ts';

@@ -3,7 +3,7 @@ import { STORAGE_DARWER_TYPE } from '#core/constants.ts';
 import type { HomeDrawerPage } from '#core/HomeDrawerType.ts';
 import { Shared } from '#core/Shared.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DrawerStore } from './DrawerStore.ts';
 
 const INBOX: HomeDrawerPage = { type: 'collection' };

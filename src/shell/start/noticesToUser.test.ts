@@ -1,7 +1,7 @@
 import { setImmediate as afterPendingWork } from 'node:timers/promises';
 import { expect, test } from 'vitest';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { toastStore } from '#ui/overlays/toastStore.ts';
 import { noticesToUser } from './noticesToUser.ts';

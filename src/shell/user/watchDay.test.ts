@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { watchDay } from './watchDay.ts';
 
 let phone: MemoryDevice;

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { Clock } from '#sync/Clock.ts';
 import { NetworkError } from '#sync/NetworkError.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';

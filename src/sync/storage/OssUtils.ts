@@ -5,7 +5,7 @@ import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
 import { BUCKET, OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
 import { device } from '#platform/device/device.ts';
-import { listeners } from '#platform/device/listeners.ts';
+import { listeners } from '#platform/listeners.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import { type SendFile, sendFile } from './sendFile.ts';
 import { StorageClient } from './StorageClient.ts';

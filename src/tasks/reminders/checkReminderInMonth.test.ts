@@ -4,7 +4,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { deleteOneTask, updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 import { checkedAndCleanNotification } from './checkedAndCleanNotification.ts';

@@ -5,7 +5,7 @@ import { createRoot } from 'react-dom/client';
 import { toast } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';
 import { createStoreContext, storesWithoutUser } from '#shell/services/createStoreContext.ts';
 import { storeContext } from '#shell/services/useStores.ts';

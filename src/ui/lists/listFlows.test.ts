@@ -5,7 +5,7 @@ import { deleteModel } from '#core/records/recordLayer.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { easyTaskListModalStore as sheet } from '#ui/overlays/easyTaskListModalStore.ts';

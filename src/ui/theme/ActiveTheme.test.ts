@@ -3,7 +3,7 @@ import { palettes } from '#core/ports.ts';
 import { Theme } from '#core/schema/Theme.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { ActiveTheme } from './ActiveTheme.ts';
 import { getPalette, THEME_MAIN, THEME_MAIN_DARK, THEME_ORIGIN } from './palettes.ts';

@@ -2,7 +2,7 @@
 import type { Preference } from '#core/schema/Preference.ts';
 import type { Theme } from '#core/schema/Theme.ts';
 import type { User } from '#core/schema/User.ts';
-import type { ColorScheme } from '#platform/device/Appearance.ts';
+import type { ColorScheme } from '#platform/device/device.ts';
 import { THEME_ORIGIN } from './palettes.ts';
 import { coerceThemeMode } from './ThemeMode.ts';
 import { makeThemeI, toThemeRecord, type ThemeRecord } from './ThemeRecord.ts';

@@ -1,0 +1,82 @@
+// The device as a browser offers it. What takes more than a few lines stands in a file of its own.
+import { type Clipboard, type Device, type Haptics, secureRandom } from '#platform/device/device.ts';
+import { filesOnTree } from '#platform/device/Files.ts';
+import { databasePaths, removeDatabase } from '#platform/objectdb/indexedDbStorage.ts';
+import { browserDeviceInfo } from './browserDeviceInfo.ts';
+import { browserFileTree } from './browserFileTree.ts';
+import { browserKeyValueStorage, browserProtectedStorage } from './browserKeyValueStorage.ts';
+import { browserLinks } from './browserLinks.ts';
+import { browserNotifications } from './browserNotifications.ts';
+import { browserSounds } from './browserSounds.ts';
+import {
+  browserAppearance,
+  browserAppState,
+  browserGlobalErrors,
+  browserNetworkState,
+  browserSafeArea,
+  browserWindows,
+} from './browserWindow.ts';
+import { deviceDatabase } from './deviceDatabase.ts';
+import { startServiceWorker } from './serviceWorker.ts';
+
+export async function createBrowserDevice(): Promise<Device> {
+  void startServiceWorker();
+  const database = deviceDatabase();
+  const protectedStorage = browserProtectedStorage(database);
+  return {
+    keyValue: browserKeyValueStorage(database, protectedStorage),
+    protectedStorage,
+    files: filesOnTree({
+      tree: browserFileTree,
+      databases: { databasePaths, removeDatabase },
+      fetch: (url) => fetch(url),
+    }),
+    notifications: browserNotifications(database),
+    appState: browserAppState,
+    network: browserNetworkState,
+    appearance: browserAppearance(),
+    safeArea: browserSafeArea(),
+    info: await browserDeviceInfo(database),
+    haptics: browserHaptics,
+    sounds: browserSounds(),
+    clipboard: browserClipboard,
+    links: browserLinks(),
+    globalErrors: browserGlobalErrors(),
+    random: secureRandom,
+    windows: browserWindows,
+    authManager: null,
+    weChat: null,
+  };
+}
+
+// `navigator.clipboard` is missing on insecure addresses; that counts as a refusal, as the user's own "no" does.
+const browserClipboard: Clipboard = {
+  async write(text) {
+    try {
+      await navigator.clipboard.writeText(text);
+      return true;
+    } catch {
+      return false;
+    }
+  },
+  async read() {
+    try {
+      return await navigator.clipboard.readText();
+    } catch {
+      return null;
+    }
+  },
+};
+
+/** Of the vibration motor. */
+const MILLISECONDS = { impactLight: 10, impactMedium: 20, impactHeavy: 40 } as const;
+
+// Desktop browsers have the function too, but no motor.
+const isAvailable = 'vibrate' in navigator && navigator.maxTouchPoints > 0;
+
+const browserHaptics: Haptics = {
+  isAvailable,
+  trigger(kind) {
+    if (isAvailable) navigator.vibrate(MILLISECONDS[kind]);
+  },
+};

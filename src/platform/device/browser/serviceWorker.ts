@@ -1,0 +1,75 @@
+// The app's service worker: it answers while no window is open, shows notifications and takes the presses on them.
+import type { NotificationPress } from '#platform/device/Notifications.ts';
+import { listeners } from '#platform/listeners.ts';
+import { browserWindows } from './browserWindow.ts';
+import type { DeviceDatabase } from './deviceDatabase.ts';
+
+/** Does nothing during development, where it would serve old files, and where the browser has no workers. */
+export async function startServiceWorker(): Promise<void> {
+  if (!import.meta.env.PROD || !('serviceWorker' in navigator)) return;
+  try {
+    await navigator.serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`);
+  } catch (error) {
+    console.warn('The service worker did not start:', error);
+  }
+}
+
+/** null where none is registered; it may still be starting. */
+export async function getServiceWorker(): Promise<ServiceWorkerRegistration | null> {
+  // Typed as always there, but browsers leave it out on insecure addresses.
+  const workers: ServiceWorkerContainer | undefined = navigator.serviceWorker;
+  return (await workers?.getRegistration()) ?? null;
+}
+
+const inTurn = <T>(call: () => Promise<T>): Promise<T> => browserWindows.inTurn('notifications', call);
+
+/**
+ * The notifications that the service worker shows. Asked for them while it brings up another one, Chromium forgets that one,
+ * and a press on it does nothing. So these calls wait for each other, in all windows.
+ */
+export const shownNotifications = {
+  add: (worker: ServiceWorkerRegistration, title: string, options: NotificationOptions): Promise<void> =>
+    inTurn(() => worker.showNotification(title, options)),
+
+  get: (worker: ServiceWorkerRegistration, filter?: GetNotificationOptions): Promise<Notification[]> =>
+    inTurn(() => worker.getNotifications(filter)),
+};
+
+/**
+ * Presses on notifications wait in the database until somebody listens. The service worker (`public/sw-notifications.js`) puts
+ * them there too, also while no window is open, and then sends the window a message.
+ */
+export function notificationPresses(database: DeviceDatabase) {
+  const { subscribe, notify } = listeners<NotificationPress>();
+  let listenerCount = 0;
+
+  async function handOver() {
+    const transaction = (await database()).transaction('notificationPresses', 'readwrite');
+    const waiting = await transaction.store.getAll();
+    if (listenerCount === 0) return;
+    await Promise.all([transaction.store.clear(), transaction.done]);
+    waiting.forEach(notify);
+  }
+
+  navigator.serviceWorker?.addEventListener('message', ({ data }) => {
+    if (data === 'notification-press') void handOver();
+  });
+  navigator.serviceWorker?.startMessages();
+
+  return {
+    subscribe(listener: (press: NotificationPress) => void) {
+      const end = subscribe(listener);
+      listenerCount += 1;
+      void handOver();
+      return () => {
+        end();
+        listenerCount -= 1;
+      };
+    },
+    async add(press: NotificationPress) {
+      await (await database()).add('notificationPresses', press);
+      await handOver();
+    },
+    clear: async () => (await database()).clear('notificationPresses'),
+  };
+}

@@ -1,4 +1,0 @@
-// Vibrations that nobody feels.
-import type { Haptics } from './Haptics.ts';
-
-export const memoryHaptics = (): Haptics => ({ isAvailable: true, trigger() {} });
