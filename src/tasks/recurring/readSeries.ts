@@ -1,5 +1,6 @@
 // A rule with its master task, read once for many questions: on which days it falls, and when.
-import { combineDate, endOfDay } from '#core/dates/day.ts';
+import { combineDateInZone } from '#core/dates/combineDateInZone.ts';
+import { endOfDay } from '#core/dates/day.ts';
 import { hitTest } from '#core/dates/dateInRecurring.ts';
 import { getTaskNextDate } from '#core/dates/getTaskNextDate.ts';
 import { RepeatHitType } from '#core/dates/repeatHitType.ts';
@@ -40,7 +41,12 @@ export function readSeries(rule: RecurringTask): Series | null {
   };
 }
 
-export const occurrenceTime = ({ start }: Series, day: Date): Date => combineDate(day, start);
+export const occurrenceTime = ({ master, start }: Series, day: Date): Date =>
+  combineDateInZone(day, start, clockZoneOf(master));
+
+/** The zone that the clock time of a series belongs to. A whole day has none. */
+export const clockZoneOf = ({ isWhole, timezone }: Task): string | null =>
+  isWhole === false ? timezone : null;
 
 /** The status that the occurrence of a day begins with. */
 export const getVirtualTaskStatus = ({ finishedUntil }: Series, day: string): TaskStatus =>

@@ -1,5 +1,6 @@
 // A new schedule for the master of a series. What can be changed in place is; another repeat builds the series anew.
-import { combineDate, dateFromDateOnly, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
+import { combineDateInZone } from '#core/dates/combineDateInZone.ts';
+import { dateFromDateOnly, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
 import { getRepeatInfo } from '#core/dates/repeatInfo.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import {
@@ -23,7 +24,7 @@ import { getRecurringTasks } from './derivedTasks.ts';
 import { deleteDays, openDays } from './endSeries.ts';
 import { isSameRepeat } from './isSameRepeat.ts';
 import { dayShiftOf, generatedDay, localDayOf } from './generatedDay.ts';
-import { readSeries } from './readSeries.ts';
+import { clockZoneOf, readSeries } from './readSeries.ts';
 import { createNextTask, generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
 import { updateMasterSchedule } from './updateMasterSchedule.ts';
@@ -82,7 +83,7 @@ function changeInPlace(
   // What the user has moved outside a series that grows stays there.
   if (isMoved) deleteMissedOccurrences(realm, rule, isLater);
   if (endDateOnly && isShorter) deleteDays(realm, rule, (day) => day > endDateOnly);
-  if (isReshaped) reshapeOpenOccurrences(realm, rule, schedule);
+  if (isReshaped) reshapeOpenOccurrences(realm, rule, master, schedule);
   if (isMoved) createNextTask(realm, master, moveDays(time, -1));
   if (isLonger) createNextTask(realm, master, moveDays(dateFromDateOnly(oldEnd), -1));
 }
@@ -120,14 +121,16 @@ function deleteMissedOccurrences(realm: Database, rule: RecurringTask, isLater: 
 function reshapeOpenOccurrences(
   realm: Database,
   rule: RecurringTask,
+  master: Task,
   { time, isWhole, reminderConfig }: SeriesSchedule,
 ): void {
+  const zone = clockZoneOf(master);
   const today = startOfDay(new Date());
   runWrite((tx) => {
     for (const task of occurrencesOf(realm, rule._id)) {
       const date = getStableTaskDate(task.time, task.dateOnly);
       if (!date || date < today || !isOpen(task)) continue;
-      updateTaskDoc(task, scheduleFields(combineDate(date, time), isWhole, reminderConfig));
+      updateTaskDoc(task, scheduleFields(combineDateInZone(date, time, zone), isWhole, reminderConfig));
       syncTaskNotificationAfterCommit(tx, task._id);
     }
   }, realm);

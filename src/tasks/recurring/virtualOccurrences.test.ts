@@ -44,6 +44,21 @@ describeInZones(() => {
   });
 });
 
+test('abroad, a timed series keeps the clock time of its own zone when the clocks change there', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  vi.setSystemTime('2025-02-10T12:00Z');
+  const { rule } = addSeries('2025-02-10 20:00', DAILY);
+  vi.stubEnv('TZ', 'Asia/Shanghai');
+  const days = ['2025-03-09', '2025-03-10', '2025-07-20'];
+  const at8pmThere = ['2025-03-09T01:00Z', '2025-03-10T00:00Z', '2025-07-20T00:00Z'].map(
+    (time) => new Date(time),
+  );
+  expect(shownOn(days).map(([task]) => new Date(task!.time!))).toEqual(at8pmThere);
+  const stored = runWrite(() => days.map((date) => materializeInTx({ recurringTaskId: rule._id, date })));
+  expect(stored.map((task) => task?.time)).toEqual(at8pmThere);
+  vi.unstubAllEnvs();
+});
+
 test('a deleted day and a deleted master show nothing', () => {
   const { rule, master } = addSeries('2025-03-07 09:00', DAILY);
   runWrite(() => addDeleteDateToRecurringTaskDateRecord(rule, new Date(2025, 2, 20)));
