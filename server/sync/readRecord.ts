@@ -13,15 +13,22 @@ const refuse = (expected: string): never => {
 export const findClass = (modelName: string) => schema.find((model) => model.modelName === modelName);
 
 const ISO_LENGTH = '2025-03-07T00:00:00.000Z'.length;
+const DAY_LENGTH = '2025-03-07'.length;
+/** Devices count on from the dates that they get, and texts of years after 9999 are longer and compare wrongly. */
+const TOO_LATE = '9001';
+/** `dateOnly`, `endDateOnly`, `startDateString` and their like. */
+const DAY_TEXT = /date(?:Only|String)$/i;
 
 const toText = (value: unknown): string => (typeof value === 'string' ? value : refuse('a text'));
 
-/** Of the years 0 to 9999: texts of others are longer, and compare wrongly. */
 const toIsoText = (value: unknown): string => {
   const time = Date.parse(toText(value));
   const text = Number.isNaN(time) ? '' : new Date(time).toISOString();
-  return text.length === ISO_LENGTH ? text : refuse('a date');
+  return text.length === ISO_LENGTH && text < TOO_LATE ? text : refuse('a date');
 };
+
+/** "YYYY-MM-DD". An empty text counts as none. */
+const isDayText = (text: string): boolean => text === '' || toIsoText(text).slice(0, DAY_LENGTH) === text;
 
 const isPlainObject = (value: unknown): value is Properties =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -71,7 +78,10 @@ export function readRecord(modelName: string, sent: unknown): Properties {
   const record: Properties = {};
   for (const [name, prop] of Object.entries(props)) {
     // A version that doesn't know a property yet must not clear it for the others.
-    if (sent[name] !== undefined && name !== 'syncInfo') record[name] = readValue(prop, sent[name]);
+    if (sent[name] === undefined || name === 'syncInfo') continue;
+    const value = readValue(prop, sent[name]);
+    if (DAY_TEXT.test(name) && typeof value === 'string' && !isDayText(value)) refuse('a day');
+    record[name] = value;
   }
   // The one date within a dictionary: devices calculate with it.
   const { reminderDate } = (record.reminderConfig ?? {}) as { reminderDate?: unknown };

@@ -77,6 +77,10 @@ describe('a version that a device sends', () => {
     ['a missing title', { title: null }],
     ['a date that is none', { time: 'tomorrow' }],
     ['a date that nothing can follow', { updatedAt: '+275760-09-13T00:00:00.000Z' }],
+    ['a date that days can not be counted from', { time: '9001-01-01T00:00:00.000Z' }],
+    ['a day text that is no day', { dateOnly: 'garbage' }],
+    ['a day that its month does not have', { generatedDateOnly: '2025-02-30' }],
+    ['a day without its zeros', { dateOnly: '2025-3-7' }],
     ['a reminder that devices can not read', { reminderConfig: { reminderDate: 'soon' } }],
     ['an object within a dictionary', { reminderConfig: { data: {} } }],
     ['a broken check item', { subTasks: [{ subId: '1' }] }],
@@ -87,6 +91,16 @@ describe('a version that a device sends', () => {
     await client.download();
     expect([client.get('TaskV1', A), client.get('TaskV1', B)]).toEqual([expect.anything(), undefined]);
   });
+});
+
+test.each([
+  { dateOnly: '', time: '' },
+  { dateOnly: '2024-02-29', time: '2024-02-29T15:59:59.999Z' },
+  { dateOnly: '0001-01-01', time: '0001-01-01T00:00:00.000Z' },
+  { dateOnly: '9000-12-31', time: '9000-12-31T00:00:00.000Z' },
+])('the day $dateOnly is taken', async ({ dateOnly, time }) => {
+  const sent = task(A, 1, { dateOnly, time: time || null });
+  expect(await newClient().upload('TaskV1', sent)).toMatchObject({ failedItems: [] });
 });
 
 test('two entries of one class are refused: the answer has room for one', async () => {
