@@ -16,7 +16,7 @@ export const uploadRecords = endpoint({
   largestBody: LARGEST_BODY,
   body: v.object({ modelName: v.string(), changes: records }),
   handle({ body: { modelName, changes }, account, backend }) {
-    const { failedItems } = takeRecords(backend.records, account.id, modelName, changes);
+    const { failedItems } = takeRecords(backend, account.id, modelName, changes);
     return success({ success: true, failedItems });
   },
 });
@@ -34,8 +34,7 @@ export const uploadIntegrated = endpoint({
   }),
   handle({ body, account, backend }) {
     const outcomes = body.data.map(
-      ({ modelName, data }) =>
-        [modelName, takeRecords(backend.records, account.id, modelName, data)] as const,
+      ({ modelName, data }) => [modelName, takeRecords(backend, account.id, modelName, data)] as const,
     );
     return success({
       success: true,

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { hashedId } from '#core/records/hashedId.ts';
 import { createServer, type Server } from '../createServer.ts';
 import { MEMBER_STATUS, type MemberStatus } from '../lists/SharedLists.ts';
 import { publishHolidays } from '../publishHolidays.ts';
@@ -182,6 +183,40 @@ describe('access', () => {
     const openlist = { [victim.userId]: {} };
     const { data } = await thief.call('sync/download/integrated', { single: {}, openlist });
     expect(JSON.stringify(data)).not.toContain(A);
+  });
+
+  test('the coming days of a series go up, whoever has taken the ids that they will have', async () => {
+    const { list, creator, removed } = await people();
+    const stamps = { createdAt: at(0), updatedAt: at(0) };
+    await creator.upload('RecurringTaskV1', {
+      _id: B,
+      repeat: 1,
+      startDate: at(0),
+      categoryId: list,
+      ...stamps,
+    });
+    const id = hashedId(`TaskV1 2025-03-12 0 ${B}`);
+    await removed.upload('TaskV1', task(id, 5, { title: '自己的' }));
+
+    const day = { recurringTaskId: B, generatedDateOnly: '2025-03-12', categoryId: list, title: '吃药' };
+    // Of any other record, the id stays with whoever had it first.
+    const others = [
+      { ...day, recurringTaskId: A },
+      { ...day, generatedDateOnly: '2025-03-13' },
+      { title: '' },
+    ];
+    for (const other of others) {
+      expect(await creator.upload('TaskV1', task(id, 9, other))).toMatchObject({
+        failedItems: [{ lostAccess: true }],
+      });
+    }
+    expect(await creator.upload('TaskV1', task(id, 0, day))).toMatchObject({ failedItems: [] });
+    expect(server.backend.records.inList(list, 'TaskV1')).toMatchObject([{ _id: id, ...day }]);
+    const kept = server.backend.records.list(removed.userId, 'TaskV1');
+    expect(kept).toMatchObject([{ _id: expect.not.stringMatching(id), title: '自己的' }]);
+    expect(await removed.upload('TaskV1', task(id, 99))).toMatchObject({
+      failedItems: [{ lostAccess: true }],
+    });
   });
 
   test.each([

@@ -1,9 +1,11 @@
 // Stores what a device has sent of one class. The same rule as on the devices decides between two versions.
+import { isGeneratedId } from '#core/records/hashedId.ts';
 import { DOC_STATUS, isDeleted } from '#core/schema/docStatus.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
+import type { Backend } from '../Backend.ts';
 import { laterThan } from '../storage/laterThan.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
-import type { RecordStore, StoredRecord, WireRecord } from '../storage/RecordStore.ts';
+import type { WireRecord } from '../storage/RecordStore.ts';
 import { mergeUpload } from './mergeUpload.ts';
 import { type Properties, readRecord } from './readRecord.ts';
 
@@ -34,7 +36,7 @@ function isWinning(sent: WireRecord, stored: WireRecord): boolean {
 const isSame = (one: WireRecord, other: WireRecord) => JSON.stringify(one) === JSON.stringify(other);
 
 export function takeRecords(
-  records: RecordStore,
+  backend: Backend,
   account: string,
   modelName: string,
   sent: readonly unknown[],
@@ -42,6 +44,7 @@ export function takeRecords(
   const outcome: Outcome = { failedItems: [], needsRefresh: false };
   if (!UPLOADED.has(modelName)) return outcome;
 
+  const { records } = backend;
   const lists = new Set(records.listsOf(account));
   const mayWrite = ({ owner, list }: Place) => (list ? lists.has(list) : owner === account);
 
@@ -50,9 +53,20 @@ export function takeRecords(
     Boolean(subCategoryId) &&
     isDeleted(records.get('TaskCategory', subCategoryId as string)?.docStatus as number | null | undefined);
 
+  /** The id follows from the series and the day. Whoever has left the list can still work it out, and take it first. */
+  const isOwnDayOfSeries = (version: Properties): boolean => {
+    const [id, ruleId, day] = [version._id, version.recurringTaskId, version.generatedDateOnly] as string[];
+    const rule = ruleId && day ? records.find('RecurringTaskV1', ruleId) : null;
+    if (!rule || !mayWrite(rule.place)) return false;
+    const hasLeftSeries = records.changes.has(scopeOf(rule.place), modelName, id!);
+    return !hasLeftSeries && isGeneratedId(id!, modelName, ruleId!, day!);
+  };
+
   const take = (version: Properties): 'taken' | 'outdated' | 'failed' | 'lostAccess' => {
-    const stored: StoredRecord | null = records.find(modelName, version._id as string);
-    if (stored && !mayWrite(stored.place)) return 'lostAccess';
+    const found = records.find(modelName, version._id as string);
+    const isElsewhere = found !== null && !mayWrite(found.place);
+    if (isElsewhere && !isOwnDayOfSeries(version)) return 'lostAccess';
+    const stored = isElsewhere ? null : found;
     const merged = mergeUpload(modelName, stored, version, account);
     if (!merged) return 'failed';
     if (isInDeletedSubList(merged)) merged.subCategoryId = null;
@@ -71,6 +85,8 @@ export function takeRecords(
     const isMovedInTie =
       stored && merged.updatedAt === stored.record.updatedAt && scopeOf(stored.place) !== scopeOf(place);
     if (isMovedInTie) merged.updatedAt = laterThan(merged.updatedAt, 0);
+    // What had the id stays with its owner, under another one.
+    if (isElsewhere) records.put(modelName, { ...found.record, _id: backend.newId() });
     records.put(modelName, merged);
     return 'taken';
   };

@@ -1,4 +1,5 @@
 // New tasks, from given fields or as the copy of another task.
+import { hashedId } from '#core/records/hashedId.ts';
 import { copyOfCheck, createTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -6,7 +7,6 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
-import { hashedId } from './hashedId.ts';
 import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
 
 /** Stores the task with its reminder worked out. A master never rings: its reminder is a template. */

@@ -2,6 +2,7 @@
 // shows no virtual occurrence and is never stored again.
 import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
+import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
 import {
   createModel,
   deleteModel,
@@ -15,7 +16,6 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { dayShiftOf, generatedDay } from './generatedDay.ts';
-import { generatedId, generatedStamps } from './hashedId.ts';
 
 type DayMark = 'derive' | 'delete';
 

@@ -2,6 +2,7 @@
 // days stay virtual. Everything here runs inside the caller's write transaction.
 import { formatDateToYMD, getDeviceTimezone, moveDays, startOfDay, toDate } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
+import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -12,7 +13,6 @@ import { createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord, markOf } from './dateRecords.ts';
 import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
 import { dayShiftOf, generatedDay } from './generatedDay.ts';
-import { generatedId, generatedStamps } from './hashedId.ts';
 import { getVirtualTaskStatus, occurrenceTime, readSeries } from './readSeries.ts';
 
 /** Days that one pass looks ahead. */

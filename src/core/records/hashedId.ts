@@ -18,15 +18,27 @@ export function hashedId(text: string): ObjectId {
   return toObjectId(folded.toString(16).padStart(ID_BITS / 4, '0'));
 }
 
+const nthId = (modelName: string, ruleId: string, day: string, n: number): ObjectId =>
+  hashedId(`${modelName} ${day} ${n} ${ruleId}`);
+
 /**
  * The id of what a series generates for a day. One that was used before is passed over: what it named may be deleted for
  * good, or may have left the series.
  */
 export function generatedId(realm: Database, model: AnyModel, ruleId: string, day: string): ObjectId {
   for (let n = 0; ; n++) {
-    const id = hashedId(`${model.modelName} ${day} ${n} ${ruleId}`);
+    const id = nthId(model.modelName, ruleId, day, n);
     if (!realm.find(model, id)) return id;
   }
+}
+
+/** More than any day passes over. */
+const MOST_PASSED_OVER = 10;
+
+/** Whether the series generates the id for that day, as can be told without the device's records. */
+export function isGeneratedId(id: string, modelName: string, ruleId: string, day: string): boolean {
+  for (let n = 0; n <= MOST_PASSED_OVER; n++) if (nthId(modelName, ruleId, day, n) === id) return true;
+  return false;
 }
 
 /** What a series generates is as old as its rule until somebody changes it: unfolding never beats an edit made elsewhere. */
