@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { session } from '#core/ports/session.ts';
 import { Tag } from '#core/schema/Tag.ts';
+import { startCurrentRun } from './startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';
 import { RunStopped } from './SyncRun.ts';
 import type { PostSyncStep } from './syncServices.ts';
@@ -124,4 +126,9 @@ test('an account that leaves when its upload is done asks for nothing more', asy
   const leave = () => void (run.isSignedIn = false);
   await expect(manager.syncUploadWithRefreshInfo(leave)).rejects.toThrow(RunStopped);
   expect(paths()).toEqual(['upload']);
+});
+
+test('a run that begins after the sign-out ends as quietly', () => {
+  session.fill({ getUid: () => '', getToken: () => '' } as Parameters<typeof session.fill>[0]);
+  expect(startCurrentRun).toThrow(RunStopped);
 });
