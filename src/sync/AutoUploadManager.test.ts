@@ -1,21 +1,28 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { updateModel } from '#core/records/recordLayer.ts';
 import { Tag } from '#core/schema/Tag.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
 import { AutoUploadManager } from './AutoUploadManager.ts';
 import { systemClock } from './Clock.ts';
 import { SyncManager } from './SyncManager.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 let run: TestRun;
+let phone: MemoryDevice;
+let manager: SyncManager;
 let watcher: AutoUploadManager;
 let tag: Tag;
 
 beforeEach(async () => {
   vi.useFakeTimers();
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+  phone = createMemoryDevice();
+  device.fill(phone);
   run = await openTestRun();
   run.answer = () => ({ success: true });
   tag = run.create(Tag, { title: 'a', color: 'b' });
-  const manager = new SyncManager({ startRun: () => run, postSyncSteps: () => [] });
+  manager = new SyncManager({ startRun: () => run, postSyncSteps: () => [] });
   watcher = new AutoUploadManager(manager, systemClock);
   watcher.watch(run.database);
 });
@@ -57,4 +64,61 @@ test.each([
   change();
   await pass(10_000);
   expect(run.questions).toEqual([]);
+});
+
+const lose = () => {
+  throw new Error('offline');
+};
+
+test('what was written offline goes up soon after the network is back', async () => {
+  phone.network.set(false);
+  run.answer = lose;
+  await pass(1000);
+  edit();
+  await pass(20_000);
+  run.answer = () => ({ success: true });
+  phone.network.set(true);
+  await pass(2000);
+  expect(tag.syncInfo.status).toBe(1);
+});
+
+test('a server that can not be reached is tried again, less and less often', async () => {
+  run.answer = lose;
+  await pass(1000);
+  edit();
+  await pass(3_600_000);
+  expect(run.questions.length).toBeGreaterThan(5);
+  expect(run.questions.length).toBeLessThan(10);
+  run.answer = () => ({ success: true });
+  await pass(3_600_000);
+  expect(tag.syncInfo.status).toBe(1);
+});
+
+test('leaving the app sends what is written at once, also behind an upload that has passed it', async () => {
+  await pass(1000);
+  edit();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  run.answer = () => promise.then(() => ({ success: true }));
+  phone.appState.set('background');
+  expect(run.questions).toHaveLength(1);
+  phone.appState.set('active');
+
+  edit();
+  phone.appState.set('background');
+  resolve();
+  await pass(100);
+  expect(run.questions).toHaveLength(2);
+  expect(tag.syncInfo.status).toBe(1);
+});
+
+test('a change made during a full sync goes up after it', async () => {
+  await pass(1000);
+  run.answer = (_, path) => {
+    if (path.includes('download')) edit();
+    return { success: true };
+  };
+  await manager.syncAll();
+  expect(tag.syncInfo.status).toBe(0);
+  await pass(8000);
+  expect(tag.syncInfo.status).toBe(1);
 });

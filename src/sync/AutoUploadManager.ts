@@ -1,12 +1,15 @@
-// Sends local changes to the server without the user asking, a while after the last one.
+// Sends local changes to the server without the user asking: a while after the last one, when the network comes back, and at
+// once when the user leaves the app.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { ChangeWatcherConfig } from '#core/ports.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
+import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
 import { type Clock, systemClock } from './Clock.ts';
 import { countAllUnsyncedData } from './collectBatchUploadData.ts';
+import { NetworkError } from './NetworkError.ts';
 import { findModel, type SyncedRecord } from './SyncedRecord.ts';
 import { SyncManager } from './SyncManager.ts';
 import { RunStopped } from './SyncRun.ts';
@@ -16,6 +19,14 @@ import { SyncStatusUtils } from './SyncStatusUtils.ts';
 const UPLOAD_DELAY = 8000;
 /** Milliseconds at the start of the process in which changes are ignored: the first sync sends them anyway. */
 const QUIET_START = 1000;
+/** Milliseconds that a network gets after its return before it must carry something. */
+const NETWORK_DELAY = 1000;
+/**
+ * Milliseconds after a call that found no server. Devices know whether they have a network, not whether it reaches the server, so
+ * the upload is tried again, each time after twice the wait.
+ */
+const FIRST_RETRY = 30_000;
+const LONGEST_RETRY = 3_600_000;
 
 export class AutoUploadManager {
   static #instance: AutoUploadManager | null = null;
@@ -25,6 +36,7 @@ export class AutoUploadManager {
   #isInitializing = true;
   #subscriptions: (() => void)[] = [];
   #cancelUpload: (() => void) | undefined;
+  #retryDelay = FIRST_RETRY;
 
   constructor(manager: SyncManager, clock: Clock) {
     this.#manager = manager;
@@ -44,10 +56,22 @@ export class AutoUploadManager {
 
   watch(database: Database): void {
     this.stop();
+    this.#retryDelay = FIRST_RETRY;
     this.#subscriptions = UPLOAD_MODEL_LIST.map((modelName) =>
       database
         .objects(findModel(database, modelName)!)
         .subscribe((changes: Changes<SyncedRecord>) => this.#onChange(database, changes)),
+    );
+    this.#subscriptions.push(
+      device.network.subscribe(({ isConnected }) => {
+        if (!isConnected || !this.#hasWork(database)) return;
+        this.#retryDelay = FIRST_RETRY;
+        this.#uploadAfter(NETWORK_DELAY);
+      }),
+      device.appState.subscribe((state) => {
+        // The device may suspend the app at any moment from now on.
+        if (state === 'background' && this.#hasWork(database)) void this.#upload();
+      }),
     );
   }
 
@@ -58,28 +82,40 @@ export class AutoUploadManager {
     this.#subscriptions = [];
   }
 
-  /** During a full sync the user's own changes wait too, for the next change or sync. */
   #onChange(
     database: Database,
     { items, insertions, newModifications, deletions }: Changes<SyncedRecord>,
   ): void {
-    if (this.#isInitializing || this.#manager.syncInProgress) return;
+    if (this.#isInitializing) return;
     const now = this.#clock.now();
     const isUnsynced = (place: number) => SyncStatusUtils.shouldRetryUpload(items[place]!.syncInfo, now);
     const leavesWork =
       insertions.some(isUnsynced) ||
       newModifications.some(isUnsynced) ||
-      (deletions.length > 0 && countAllUnsyncedData(database, UPLOAD_MODEL_LIST, now) > 0);
-    if (!leavesWork) return;
+      (deletions.length > 0 && this.#hasWork(database));
+    if (leavesWork) this.#uploadAfter(UPLOAD_DELAY);
+  }
+
+  #hasWork(database: Database): boolean {
+    return countAllUnsyncedData(database, UPLOAD_MODEL_LIST, this.#clock.now()) > 0;
+  }
+
+  #uploadAfter(milliseconds: number): void {
     this.#cancelUpload?.();
-    this.#cancelUpload = this.#clock.after(UPLOAD_DELAY, () => void this.#upload());
+    this.#cancelUpload = this.#clock.after(milliseconds, () => void this.#upload());
   }
 
   async #upload(): Promise<void> {
+    const subscriptions = this.#subscriptions;
     try {
-      await this.#manager.syncUploadWithRefreshInfo();
+      await this.#manager.uploadEverything();
+      this.#retryDelay = FIRST_RETRY;
     } catch (error) {
-      if (!(error instanceof RunStopped)) SyncLogger.warn('【AUTO_UPLOAD】自动上传失败:', error);
+      if (error instanceof RunStopped) return;
+      SyncLogger.warn('【AUTO_UPLOAD】自动上传失败:', error);
+      if (!(error instanceof NetworkError) || this.#subscriptions !== subscriptions) return;
+      this.#uploadAfter(this.#retryDelay);
+      this.#retryDelay = Math.min(2 * this.#retryDelay, LONGEST_RETRY);
     }
   }
 }

@@ -102,6 +102,15 @@ export class SyncManager {
     });
   }
 
+  /** The same for all that is written by now: an upload in progress may have passed the latest changes. */
+  uploadEverything(): Promise<void> {
+    return this.#logged('上传全部更改', async (run) => {
+      if (this.#upload.isRunning) await waitIn(run, this.#upload.start(run));
+      const { needsRefresh } = await waitIn(run, this.#upload.start(run));
+      if (needsRefresh) await this.#download.start(run);
+    });
+  }
+
   syncDownloadModels(onProgress?: (progress: DownloadProgress) => void): Promise<void> {
     return this.#logged('下载模型数据', async (run) => {
       await this.#download.start(run, onProgress);
