@@ -58,7 +58,7 @@ test('a failure reaches everybody who waits; the next call starts anew', async (
   expect(await manager.syncUploadWithRefreshInfo()).toEqual({ needsRefresh: false });
 });
 
-test('a full sync uploads, downloads, takes the steps behind it and tells', async () => {
+test('a full sync uploads, downloads, takes the steps behind it, each of which fails alone, and tells', async () => {
   createTag();
   const order: string[] = [];
   const note = (what: string) => async () => void order.push(`${what} after ${paths().length}`);
@@ -67,7 +67,7 @@ test('a full sync uploads, downloads, takes the steps behind it and tells', asyn
   const sync = manager.syncAll({ onCompleted: () => order.push(`done, busy: ${manager.syncInProgress}`) });
   await manager.syncAll({ onCompleted: others });
   await sync;
-  expect(order).toEqual(['first after 2', 'done, busy: true']);
+  expect(order).toEqual(['first after 2', 'third after 2', 'done, busy: true']);
   expect(others).not.toHaveBeenCalled();
   expect(manager.syncInProgress).toBe(false);
 });

@@ -144,13 +144,17 @@ export class SyncManager {
   }
 
   async #postSyncCleanup(run: SyncRun, download: DownloadResult): Promise<void> {
-    try {
-      for (const step of this.#parts.postSyncSteps()) await waitIn(run, step(run, download));
-      // Records that seem to lack something may only wait for others to arrive.
-      if (download.isComplete) await runFieldSupplement(run, () => this.syncUploadWithRefreshInfo());
-    } catch (error) {
-      if (error instanceof RunStopped) throw error;
-      SyncLogger.error('【SYNC】后续清理失败:', error);
+    const steps = [...this.#parts.postSyncSteps()];
+    // Records that seem to lack something may only wait for others to arrive.
+    if (download.isComplete)
+      steps.push(() => runFieldSupplement(run, () => this.syncUploadWithRefreshInfo()));
+    for (const step of steps) {
+      try {
+        await waitIn(run, step(run, download));
+      } catch (error) {
+        if (error instanceof RunStopped) throw error;
+        SyncLogger.error('【SYNC】后续清理失败:', error);
+      }
     }
   }
 

@@ -4,7 +4,7 @@ import type { DownloadResult } from './downloadIntegratedData.ts';
 import type { SyncReports } from './SyncReports.ts';
 import type { SyncRun } from './SyncRun.ts';
 
-/** A step after a full sync. One that rejects ends the sequence, but not the sync. */
+/** A step after a full sync. One that fails keeps neither the others nor the sync from their end. */
 export type PostSyncStep = (run: SyncRun, download: DownloadResult) => Promise<void>;
 
 export const syncServices = port<{
