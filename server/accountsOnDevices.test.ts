@@ -136,6 +136,25 @@ test('a second device signs in to the same account, and a sign-out on one leaves
   expect(phone.userStore.qbid).toBe(visitor);
 });
 
+test('what was written just before a sign-out goes up first, unless that takes too long', async () => {
+  const app = await startWithUser();
+  const { qbid } = app.userStore;
+  const storedName = () => server.backend.records.find('User', qbid)?.record.name;
+  app.rename('小明');
+  await app.logoutUser();
+  expect(storedName()).toBe('小明');
+
+  await eventually(() => expect(app.getUser()).not.toBeNull());
+  const next = app.userStore.qbid;
+  app.rename('小红');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  delay = 60_000;
+  void app.logoutUser();
+  await vi.advanceTimersByTimeAsync(4900);
+  expect(app.userStore.qbid).toBe(next);
+  await until(() => app.userStore.qbid !== next);
+});
+
 test.each([
   ['signs in with it', () => {}, 0],
   ['makes a visitor once the server refuses it', (id: string) => server.backend.tokens.revokeAll(id), 1],

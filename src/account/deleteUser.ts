@@ -8,7 +8,7 @@ import { Shared } from '#core/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { databaseOwner } from '#sync/databaseOwner.ts';
 import { LogFolder } from '#sync/errorLog/LogFolder.ts';
-import { logoutUser } from './logoutUser.ts';
+import { leaveAccount } from './logoutUser.ts';
 import { userStore } from './userStore.ts';
 
 /** False when the server did not delete it; then nothing has changed. Never rejects. */
@@ -16,7 +16,7 @@ export async function deleteUser(userid: string): Promise<boolean> {
   const { success } = await new Api().post(API_PATHS.POST_AUTH_USER_DELETE_PHONE, { userid });
   if (!success) return false;
   // Another account may have signed in meanwhile.
-  if (userStore.qbid === userid) await logoutUser();
+  if (userStore.qbid === userid) await leaveAccount();
   try {
     await removeFromDevice(userid);
   } catch (error) {

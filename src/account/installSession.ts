@@ -1,7 +1,7 @@
 // Gives the layers below the accounts what they ask of them.
 import { session } from '#core/ports.ts';
 import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
-import { logoutUser } from './logoutUser.ts';
+import { leaveAccount } from './logoutUser.ts';
 import { tryRenewAccessToken } from './tryRenewAccessToken.ts';
 import { userStore } from './userStore.ts';
 
@@ -12,6 +12,6 @@ export function installSession(): void {
     getToken: () => userStore.token,
     isCurrentUserGuest,
     tryRenewAccessToken,
-    logoutUser,
+    logoutUser: leaveAccount,
   });
 }

@@ -1,12 +1,28 @@
 // Leaves the account. Its database stays on the device and opens again when the same account signs in.
 import { HomeDrawerType } from '#core/HomeDrawerType.ts';
 import { Shared } from '#core/Shared.ts';
+import { systemClock } from '#sync/Clock.ts';
+import { SyncManager } from '#sync/SyncManager.ts';
 import { cleanTaskNotification } from '#tasks/reminders/taskNotifications.ts';
 import { impersonationStore } from './impersonationStore.ts';
 import { userStore } from './userStore.ts';
 
-/** Nothing that fails on the way keeps the user signed in. */
+/** Milliseconds that the user waits at most for the upload of what they have just written. */
+const LONGEST_UPLOAD = 5000;
+
+/** When the user wishes it: other devices get what was written here, which else would wait for the next sign-in. */
 export async function logoutUser(): Promise<void> {
+  const { qbid } = userStore;
+  const { promise: isLate, resolve: goOn } = Promise.withResolvers<void>();
+  const stopWaiting = systemClock.after(LONGEST_UPLOAD, goOn);
+  // A failure is in the log, and the records stay on the device.
+  await Promise.race([SyncManager.getInstance().uploadEverything().catch(goOn), isLate]);
+  stopWaiting();
+  if (userStore.qbid === qbid) await leaveAccount();
+}
+
+/** At once: for an account that the server refuses or has deleted. Nothing that fails on the way keeps the user signed in. */
+export async function leaveAccount(): Promise<void> {
   const { qbid } = userStore;
   await impersonationStore.clearImpersonationSession();
   // Before the account goes: none of its reminders may come up under the next one.

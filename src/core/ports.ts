@@ -16,6 +16,7 @@ export const session = port<{
   isCurrentUserGuest(): boolean;
   /** Joins the renewal in flight, if there is one. */
   tryRenewAccessToken(): Promise<RenewalResult>;
+  /** For a session that the server refuses: nothing waits for an upload. */
   logoutUser(): Promise<void>;
 }>('session');
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports/session.ts';
+import { session } from '#core/ports.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { startCurrentRun } from './startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';

@@ -16,6 +16,7 @@ import { logoutUser } from '#account/logoutUser.ts';
 import { NetworkRetry } from '#account/NetworkRetry.ts';
 import { setUpAccount } from '#account/setUpAccount.ts';
 import { LoginStore } from '#account/signIn/LoginStore.ts';
+import { updateUserDoc } from '#account/userDocs.ts';
 import { userStore } from '#account/userStore.ts';
 
 export type TestApp = Awaited<ReturnType<typeof startTestApp>>;
@@ -44,6 +45,7 @@ export async function startTestApp(memory = createMemoryDevice()) {
     /** What the waiting screen shows. */
     gate: new NetworkRetry(setUpAccount),
     getUser,
+    rename: (name: string) => Shared.realm!.write(() => updateUserDoc(getUser()!, { name })),
     newLoginStore: () => new LoginStore(() => {}),
     /** Any call with the account's token. */
     call: () => new Api().post('config/app'),
