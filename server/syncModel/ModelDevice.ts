@@ -63,15 +63,24 @@ installTaskNotificationPort();
 
 export class ModelDevice implements Actor {
   skew = 0;
-  isOffline = false;
   process: Process | null = null;
   /** One for each account that was ever signed in. */
   readonly storages = new Map<ObjectId, Storage>();
+  #isOffline = false;
   readonly #memory = createMemoryDevice({ now: Date.now });
   readonly #parts: DeviceParts;
 
   constructor(parts: DeviceParts) {
     this.#parts = parts;
+  }
+
+  get isOffline(): boolean {
+    return this.#isOffline;
+  }
+
+  set isOffline(isOffline) {
+    this.#isOffline = isOffline;
+    this.#memory.network.set(!isOffline);
   }
 
   enter(): void {

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { updateModel } from '#core/records/recordLayer.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memoryDevice.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { AutoUploadManager } from './AutoUploadManager.ts';
 import { systemClock } from './Clock.ts';
 import { SyncManager } from './SyncManager.ts';

@@ -78,6 +78,7 @@ export class AutoUploadManager {
   /** An upload that was due soon is dropped: the next sync sends its records. */
   stop(): void {
     this.#cancelUpload?.();
+    this.#cancelUpload = undefined;
     for (const end of this.#subscriptions) end();
     this.#subscriptions = [];
   }
@@ -102,7 +103,10 @@ export class AutoUploadManager {
 
   #uploadAfter(milliseconds: number): void {
     this.#cancelUpload?.();
-    this.#cancelUpload = this.#clock.after(milliseconds, () => void this.#upload());
+    this.#cancelUpload = this.#clock.after(milliseconds, () => {
+      this.#cancelUpload = undefined;
+      void this.#upload();
+    });
   }
 
   async #upload(): Promise<void> {
@@ -113,7 +117,11 @@ export class AutoUploadManager {
     } catch (error) {
       if (error instanceof RunStopped) return;
       SyncLogger.warn('【AUTO_UPLOAD】自动上传失败:', error);
-      if (!(error instanceof NetworkError) || this.#subscriptions !== subscriptions) return;
+      if (!(error instanceof NetworkError)) return;
+      // A device without any network tells when it is back.
+      const { isConnected } = await device.network.fetch();
+      const isLeft = this.#subscriptions !== subscriptions;
+      if (!isConnected || isLeft || this.#cancelUpload) return;
       this.#uploadAfter(this.#retryDelay);
       this.#retryDelay = Math.min(2 * this.#retryDelay, LONGEST_RETRY);
     }
