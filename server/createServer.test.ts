@@ -74,6 +74,22 @@ test('a stranger is refused before the body has come', async () => {
   expect((await server.handle(request)).status).toBe(401);
 });
 
+test('a stranger can send little', async () => {
+  const register = 'v3/auth/user/registerVisitor';
+  expect(await callServer(server, register, { padding: 'x'.repeat(9000) })).toMatchObject({ status: 200 });
+  expect(await callServer(server, register, { padding: 'x'.repeat(10_000) })).toMatchObject({ status: 413 });
+});
+
+const endless = '{},'.repeat(500_000);
+test.each([
+  ['as many values as fill the memory', `[${endless}{}]`, 413],
+  ['values nested without end', '['.repeat(200) + ']'.repeat(200), 413],
+  ['a text that only looks like them', JSON.stringify([`"\\${endless}${'['.repeat(200)}`]), 200],
+])('of an upload with %s', async (_, changes, status) => {
+  const body = `{"modelName":"TaskV1","changes":${changes}}`;
+  expect(await callServer(server, 'v3/sync/upload', body, issue(now + 1))).toMatchObject({ status });
+});
+
 test('too many calls are turned away until their time has passed', async () => {
   const token = issue(now + 1_000_000);
   const call = async () => (await callServer(server, 'v3/config/app', {}, token)).status;

@@ -68,7 +68,7 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
     app.post(`/api/${endpoint.path}`, (context) => answer(context, endpoint));
   }
   app.all('/api/*', (context) => send(context, failure(404, '接口不存在')));
-  app.all('/storage/*', (context) => answerObjectRequest(context.req.raw, backend));
+  app.all('/storage/*', (context) => answerObjectRequest(context.req.raw, context.env.address, backend));
 
   app.get('/help/:page', (context) => answerHelpPage(context.req.param('page')));
 

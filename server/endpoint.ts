@@ -2,6 +2,7 @@
 // here.
 import * as v from 'valibot';
 import type { Backend } from './Backend.ts';
+import { isModestJson } from './isModestJson.ts';
 import type { RateLimit } from './RateLimiter.ts';
 import { failure, refuse, type Reply, unauthorized } from './reply.ts';
 
@@ -41,7 +42,7 @@ interface Description<S extends v.GenericSchema, A extends Access> {
   body: S;
   /** For each account, or for each address where the call needs no account. */
   limit?: RateLimit;
-  /** Bytes of the largest body; 1 MB unless given. */
+  /** Bytes of the largest body. Unless given, 1 MB, or 10 kB where the call needs no account. */
   largestBody?: number;
 }
 
@@ -60,7 +61,9 @@ export interface Endpoint {
   answer: (request: Request, caller: Caller, backend: Backend) => Promise<Reply>;
 }
 
-const ONE_MEGABYTE = 1_000_000;
+/** Bytes. */
+const STRANGERS_BODY = 10_000;
+const BODY = 1_000_000;
 
 /** A pattern may take minutes for a text that is known to be too long. */
 const STOP_AT_FIRST_FAULT = { abortPipeEarly: true };
@@ -94,7 +97,7 @@ function namesAnother(body: unknown, account: Account): boolean {
 export function endpoint<S extends v.GenericSchema, A extends Access>(
   definition: Immediate<S, A> | Waiting<S, A>,
 ): Endpoint {
-  const { path, access, limit, largestBody = ONE_MEGABYTE } = definition;
+  const { path, access, limit, largestBody = access === 'none' ? STRANGERS_BODY : BODY } = definition;
   return {
     path,
     async answer(request, caller, backend) {
@@ -105,8 +108,10 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
       const key = `${path} ${sender?.id ?? caller.address}`;
       if (limit && !limiter.allows(key, limit, world.clock())) return failure(429, '操作太频繁，请稍后再试');
 
-      const content = await bodies.read(request, largestBody);
-      if (!content) return failure(413, '内容过大');
+      const senderOfBody = { account: sender?.id ?? null, address: caller.address };
+      const content = await bodies.read(request, largestBody, senderOfBody);
+      if (content === 'noRoom') return failure(503, '服务器繁忙，请稍后再试');
+      if (content === 'tooLarge' || !isModestJson(content)) return failure(413, '内容过大');
       // That may have taken minutes, and the account may be gone.
       const account = findAccount(access, caller, backend);
       if (account === undefined) return unauthorized();

@@ -4,8 +4,11 @@ import { endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
 import { takeRecords } from '../sync/takeRecords.ts';
 
-/** Bytes: a hundred records, of which a diary entry may be long. Read into memory, they can take fifty times as much. */
+/** Bytes: a hundred records, of which a diary entry may be long. */
 const LARGEST_BODY = 15_000_000;
+
+/** A first sync brings a hundred records with each call, one after another. */
+const limit = { calls: 1200, per: 60_000 };
 
 /** One by one they are checked where they are stored: a bad record must not hold back the others. */
 const records = v.pipe(v.array(v.unknown()), v.maxLength(1000));
@@ -13,6 +16,7 @@ const records = v.pipe(v.array(v.unknown()), v.maxLength(1000));
 export const uploadRecords = endpoint({
   path: 'v3/sync/upload',
   access: 'account',
+  limit,
   largestBody: LARGEST_BODY,
   body: v.object({ modelName: v.string(), changes: records }),
   handle({ body: { modelName, changes }, account, backend }) {
@@ -24,6 +28,7 @@ export const uploadRecords = endpoint({
 export const uploadIntegrated = endpoint({
   path: 'v3/sync/upload/integrated',
   access: 'account',
+  limit,
   largestBody: LARGEST_BODY,
   body: v.object({
     data: v.pipe(

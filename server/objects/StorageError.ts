@@ -9,6 +9,7 @@ const STATUS = {
   NoSuchKey: 404,
   RequestTimeTooSkewed: 403,
   SecurityTokenExpired: 403,
+  ServerBusy: 503,
   SignatureDoesNotMatch: 403,
 } as const;
 type StorageErrorCode = keyof typeof STATUS;

@@ -21,6 +21,7 @@ const CORS = {
 
 interface Question {
   request: Request;
+  address: string;
   backend: Backend;
   resource: string;
   key: string;
@@ -36,14 +37,15 @@ function checkOwner({ request, backend, resource, key, now }: Question): string 
 }
 
 async function put(question: Question): Promise<Response> {
-  const { request, backend, key, now } = question;
+  const { request, address, backend, key, now } = question;
   const { headers } = request;
   const account = checkOwner(question);
   if (!backend.limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('AccessDenied');
   const type = headers.get('Content-Type') ?? '';
   if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
-  const content = await backend.bodies.read(request, LARGEST_OBJECT);
-  if (!content) throw new StorageError('EntityTooLarge');
+  const content = await backend.bodies.read(request, LARGEST_OBJECT, { account, address });
+  if (content === 'noRoom') throw new StorageError('ServerBusy');
+  if (content === 'tooLarge') throw new StorageError('EntityTooLarge');
   // The account may be gone by now, and its credentials live on for a while.
   if (!backend.accounts.user(account)) throw new StorageError('AccessDenied');
   const digest = digestOf(content);
@@ -94,13 +96,17 @@ async function answer(question: Question): Promise<Response> {
   }
 }
 
-export async function answerObjectRequest(request: Request, backend: Backend): Promise<Response> {
+export async function answerObjectRequest(
+  request: Request,
+  address: string,
+  backend: Backend,
+): Promise<Response> {
   const now = backend.world.clock();
   const resource = new URL(request.url).pathname.replace(/^\/storage/, '');
   const key = resource.replace(/^\/[^/]*\//, '');
   let response: Response;
   try {
-    response = await answer({ request, backend, resource, key, now });
+    response = await answer({ request, address, backend, resource, key, now });
   } catch (error) {
     if (!(error instanceof StorageError)) throw error;
     response = error.toResponse(now);
