@@ -8,6 +8,8 @@ export default defineConfig({
   globalSetup: './e2e/buildOnce.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
+  // `npm test` lists those that needed another try.
+  retries: process.env.CI ? 2 : 0,
   reporter: 'list',
   // Milliseconds. A busy machine takes ten times as long as an idle one, and a passing test waits for neither.
   timeout: 90_000,

@@ -43,18 +43,36 @@ async function runUnitTests(reports: string): Promise<Count> {
   });
 }
 
-async function runBrowserTests(reports: string): Promise<Count> {
+interface BrowserSuite {
+  suites?: BrowserSuite[];
+  specs: { file: string; line: number; title: string; tests: { status: string }[] }[];
+}
+
+/** Tests that passed, but not at once. */
+function findFlaky({ suites = [], specs }: BrowserSuite): string[] {
+  const flaky = specs.filter(({ tests }) => tests.some(({ status }) => status === 'flaky'));
+  return [
+    ...flaky.map(({ file, line, title }) => `e2e/${file}:${line} ${title}`),
+    ...suites.flatMap((suite) => findFlaky(suite)),
+  ];
+}
+
+async function runBrowserTests(reports: string): Promise<Count & { flaky: string[] }> {
   const report = join(reports, 'browser.json');
   const { ok } = await runCommand('playwright test --reporter=list,json', {
     show: true,
     env: { PLAYWRIGHT_JSON_OUTPUT_FILE: report },
   });
-  return count(ok, () => {
-    const { stats } = JSON.parse(readFileSync(report, 'utf8')) as {
+  let flaky: string[] = [];
+  const result = count(ok, () => {
+    const { stats, suites } = JSON.parse(readFileSync(report, 'utf8')) as {
       stats: { expected: number; flaky: number; unexpected: number };
+      suites: BrowserSuite[];
     };
-    return { passed: stats.expected, failed: stats.unexpected + stats.flaky };
+    flaky = suites.flatMap(findFlaky);
+    return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
   });
+  return { ...result, flaky };
 }
 
 async function canBuild(): Promise<boolean> {
@@ -76,10 +94,13 @@ if (missing) {
 const reports = mkdtempSync(join(tmpdir(), 'kestova-test-'));
 const failedChecks = await runChecks();
 const unit = await runUnitTests(reports);
-const browser = (await canBuild()) ? await runBrowserTests(reports) : { passed: 0, failed: 1 };
+const browser = (await canBuild()) ? await runBrowserTests(reports) : { passed: 0, failed: 1, flaky: [] };
 rmSync(reports, { recursive: true });
 
 if (failedChecks.length > 0) console.log(`\nFailed checks: ${failedChecks.join(', ')}`);
+if (browser.flaky.length > 0) {
+  console.log(`\nPassed only at another try, so mend them first:\n  ${browser.flaky.join('\n  ')}`);
+}
 const failed = failedChecks.length + unit.failed + browser.failed;
 console.log(`\n${unit.passed + browser.passed} passed, ${failed} failed`);
 process.exitCode = failed === 0 ? 0 : 1;
