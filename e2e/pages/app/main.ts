@@ -11,8 +11,19 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/Shared.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
+import { routes } from '#shell/navigation/routes.tsx';
+import { UNBUILT_ROUTES, type UnbuiltRoute } from '#shell/navigation/unbuiltRoutes.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
+import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
+
+type BuiltRoute = Exclude<keyof RootRoutes, UnbuiltRoute>;
+type NeedsParams<Name extends BuiltRoute> = undefined extends RootRoutes[Name] ? never : Name;
+
+/** For each page that can't open without parameters. */
+const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoutes[Name] } = {
+  CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
+};
 
 const handles = {
   restart: (): void => appEvents.emit(EVENT_REFRESH_APP),
@@ -45,7 +56,10 @@ const handles = {
   },
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
   openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
-  openPage: (route: string): void => Shared.navigationRef.navigate(route),
+  /** Pages of the main stack that are more than a notice. */
+  builtPages: Object.keys(routes).filter((name) => !(name in UNBUILT_ROUTES)),
+  openPage: (route: string): void =>
+    Shared.navigationRef.navigate(route, sampleParams[route as keyof typeof sampleParams]?.()),
 };
 
 declare global {

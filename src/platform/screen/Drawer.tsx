@@ -90,9 +90,9 @@ export function Drawer(props: DrawerProps) {
 
   return (
     <div ref={view} className={css.drawer}>
-      <div className={css.page} inert={isOpen}>
+      <main className={css.page} inert={isOpen}>
         {children}
-      </div>
+      </main>
       <div ref={shadeElement} className={css.shade} inert={!isOpen} onClick={() => onChange(false)} />
       <div
         ref={panelElement}

@@ -23,4 +23,7 @@ export const HomeNavBar = ({
   />
 );
 
-const DrawerPageTitle = () => <h1 className={css.title}>{useDrawerType()}</h1>;
+function DrawerPageTitle() {
+  const title = useDrawerType();
+  return title && <h1 className={css.title}>{title}</h1>;
+}

@@ -1,0 +1,65 @@
+// Every page as a screen reader finds it.
+import type { Page } from '@playwright/test';
+import axe, { type AxeResults } from 'axe-core';
+import { THEME_MAIN } from '../src/ui/theme/palettes.ts';
+import { enterApp } from './enterApp.ts';
+import { pullDrawer } from './pullDrawer.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
+
+const test = testOnPage('app');
+
+/** Signal colours that the design gives, whatever their contrast. */
+const GIVEN_COLORS = [THEME_MAIN.main, THEME_MAIN.warn].map((color) => color.toLowerCase());
+
+async function findFaults(page: Page): Promise<string[]> {
+  const { violations } = await page.evaluate<AxeResults>(`${axe.source}; axe.run()`);
+  return violations.flatMap(({ help, nodes }) =>
+    nodes
+      .filter(({ any }) => {
+        const { fgColor, bgColor } = (any[0]?.data ?? {}) as { fgColor?: string; bgColor?: string };
+        return !GIVEN_COLORS.some((color) => color === fgColor || color === bgColor);
+      })
+      .map(({ html }) => `${help}: ${html}`),
+  );
+}
+
+test('a screen reader finds its way on every page', async ({ page, finger }) => {
+  test.slow();
+  const check = async (name: string) => {
+    // Pages come in moving, some after they have been loaded.
+    const front = page.locator('[data-phase]:not([inert])').last();
+    await expect(front).toHaveAttribute('data-phase', 'resting');
+    await expect(front).not.toBeEmpty();
+    expect.soft(await findFaults(page), name).toEqual([]);
+  };
+
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: '同意并继续' })).toBeVisible();
+  expect.soft(await findFaults(page), 'consent').toEqual([]);
+  await enterApp(page);
+  await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
+
+  await pullDrawer(finger);
+  expect.soft(await findFaults(page), 'drawer').toEqual([]);
+  const rows = page.getByRole('dialog', { name: '侧栏' }).getByRole('navigation').getByRole('button');
+  for (const row of await rows.all()) {
+    const name = await row.innerText();
+    await row.tap();
+    await check(name);
+    await pullDrawer(finger);
+  }
+  await rows.first().tap();
+  for (const tab of await page.getByRole('tab').all()) {
+    await tab.tap();
+    await check(await tab.innerText());
+  }
+  for (const name of await page.evaluate(() => window.app.builtPages)) {
+    await page.evaluate((route) => window.app.openPage(route), name);
+    await check(name);
+    await page.evaluate(() => window.app.openPage('HomeTab'));
+  }
+  await page.setViewportSize({ width: 1280, height: 844 });
+  await page.evaluate(() => window.app.openTaskDetail(window.app.addTask('买面包', '2025-03-07 12:00')));
+  await check('wide');
+});
