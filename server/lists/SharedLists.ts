@@ -1,5 +1,5 @@
 // Lists and who belongs to them. What the members do with a list's contents goes through the sync.
-import { isDeleted } from '#core/schema/docStatus.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';

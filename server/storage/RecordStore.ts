@@ -1,7 +1,7 @@
 // Everybody's records as the sync sends them: ids as lower-case hex, dates as ISO texts in UTC, links as ids. Whatever is
 // written here reaches the devices of those who may see it. Who may write is for the callers to decide.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { ChangeLog } from './ChangeLog.ts';
 import { laterThan } from './laterThan.ts';
 import { type Place, placeOf, scopeOf } from './placeOf.ts';

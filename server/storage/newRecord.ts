@@ -1,5 +1,5 @@
 // A record that the server makes, whole: every property of its class is there, empty unless given.
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import type { WireRecord } from './RecordStore.ts';
 
 interface RecordClass {

@@ -1,7 +1,7 @@
 // Stores what a device has sent of one class. The same rule as on the devices decides between two versions.
 import { isGeneratedId } from '#core/records/hashedId.ts';
-import { DOC_STATUS, isDeleted } from '#core/schema/docStatus.ts';
-import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
+import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
+import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Backend } from '../Backend.ts';
 import { laterThan } from '../storage/laterThan.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';

@@ -1,7 +1,6 @@
 // Remembers every version of every record that a user wrote anywhere, to tell in the end which one must have won.
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
-import { SyncStatus } from '#core/schema/syncInfo.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';

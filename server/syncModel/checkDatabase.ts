@@ -1,6 +1,5 @@
 // A device holds what its account may see, as the server has it, and nothing else.
-import { isDeleted } from '#core/schema/docStatus.ts';
-import { SyncStatus } from '#core/schema/syncInfo.ts';
+import { isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';

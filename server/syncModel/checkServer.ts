@@ -1,5 +1,5 @@
 // The server holds the winner of everything that was written.
-import { DOC_STATUS, isDeleted } from '#core/schema/docStatus.ts';
+import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import type { RecordStore } from '../storage/RecordStore.ts';
 import { type History, markOf, type Version, WRITTEN_CLASSES } from './History.ts';
 

@@ -3,7 +3,7 @@
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { ChangeWatcherConfig } from '#core/ports.ts';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
-import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
+import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';

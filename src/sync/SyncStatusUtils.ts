@@ -1,5 +1,5 @@
 // A record's own sync state: whether it still has to go to the server, and when a refused one may try again.
-import { type SyncInfo, SyncStatus } from '#core/schema/syncInfo.ts';
+import { type SyncInfo, SyncStatus } from '#core/schema/bookkeeping.ts';
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;

@@ -1,5 +1,5 @@
 // After an upload: each record learns what became of it.
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import type { UploadEntry } from './collectBatchUploadData.ts';
 import type { Refusals } from './Refusals.ts';
 import { findModel, findRecord, type SyncedRecord } from './SyncedRecord.ts';

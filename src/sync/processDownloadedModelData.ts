@@ -1,5 +1,5 @@
 // Writes records from the server into the database, unless the stored version wins.
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { deserializeBySchema } from './deserializeBySchema.ts';
 import { findModel, findRecord } from './SyncedRecord.ts';

@@ -2,7 +2,7 @@
 import { ListMember } from '#core/schema/ListMember.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
-import { SyncStatus } from '#core/schema/syncInfo.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { SyncState } from '#core/schema/SyncState.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';

@@ -1,6 +1,6 @@
 // Sends every pending record of all classes, in batches, and marks what became of it.
 import * as v from 'valibot';
-import { UPLOAD_MODEL_LIST } from '#core/schema/UPLOAD_MODEL_LIST.ts';
+import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { askServer } from './askServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
 import { markUploaded, type MarkResult } from './markUploaded.ts';

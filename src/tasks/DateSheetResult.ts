@@ -1,6 +1,6 @@
 // The schedule that a user sets: when, how it repeats, when it rings.
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
-import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import type { ReminderConfig } from '#core/schema/Task.ts';
 
 export interface DateSheetResult {
   time: Date | null;

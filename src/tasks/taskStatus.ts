@@ -1,5 +1,5 @@
 // What can be read from the state of a task.
-import { TaskStatus } from '#core/schema/TaskStatus.ts';
+import { TaskStatus } from '#core/schema/Task.ts';
 
 export { TaskStatus };
 

@@ -5,7 +5,7 @@ import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { session } from '#core/ports.ts';
 import { getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
-import { SyncStatus } from '#core/schema/syncInfo.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { toast } from '#core/ports.ts';
-import { SyncStatus } from '#core/schema/syncInfo.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { getLastDayOfWeek } from './week.ts';
 import { weekStartStore } from './weekStartStore.ts';

@@ -1,7 +1,6 @@
 // The five functions through which the app writes and finds records. They stamp what sync needs; the caller opens the
 // write transaction.
-import { DOC_STATUS, isDeleted } from '#core/schema/docStatus.ts';
-import { pendingSyncInfo } from '#core/schema/syncInfo.ts';
+import { DOC_STATUS, isDeleted, pendingSyncInfo } from '#core/schema/bookkeeping.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { AnyModel, Input, InputOf, Instance } from '#platform/objectdb/schema.ts';
 import { currentOwner, type RecordOwner } from './SharedCommon.ts';

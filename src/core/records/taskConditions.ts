@@ -1,7 +1,7 @@
 // The conditions that lists, day views and the reminder scan are built from.
 import { addDays } from 'date-fns/addDays';
 import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import type { User } from '#core/schema/User.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { cond, type Condition } from './conditions.ts';

@@ -2,8 +2,7 @@
 import { formatDateToYMD, getDeviceTimezone, toDate } from '#core/dates/day.ts';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import type { Tag } from '#core/schema/Tag.ts';
-import { Task } from '#core/schema/Task.ts';
-import { TaskStatus } from '#core/schema/TaskStatus.ts';
+import { Task, TaskStatus } from '#core/schema/Task.ts';
 import { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import {

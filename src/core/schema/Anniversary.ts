@@ -2,7 +2,7 @@
 import { model } from '#platform/objectdb/model.ts';
 import { bool, date, dictionary, int, objectId, opt, text } from '#platform/objectdb/schema.ts';
 import { bookkeeping, looseStamps, owned } from './bookkeeping.ts';
-import type { ReminderConfig } from './reminderConfig.ts';
+import type { ReminderConfig } from './Task.ts';
 
 export class Anniversary extends model('Anniversary', {
   _id: objectId,

@@ -10,12 +10,31 @@ import {
   int,
   link,
   list,
+  type Mixed,
   objectId,
   opt,
   text,
 } from '#platform/objectdb/schema.ts';
 import { bookkeeping, looseStamps, owned } from './bookkeeping.ts';
-import type { ReminderConfig } from './reminderConfig.ts';
+
+/** The states of a task, as its `status` keeps them. */
+export const TaskStatus = {
+  Normal: 1,
+  Finished: 2,
+  Abandoned: 3,
+  /** The master task of a recurring series: a template that no list shows. */
+  RecurringSource: 9,
+} as const;
+export type TaskStatus = (typeof TaskStatus)[keyof typeof TaskStatus];
+
+/** When a task or an anniversary rings. */
+export interface ReminderConfig {
+  type?: number;
+  data?: Mixed;
+  time?: Mixed;
+  title?: string | null;
+  reminderDate?: Date | null;
+}
 
 export class Task extends model('TaskV1', {
   _id: objectId,

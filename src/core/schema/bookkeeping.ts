@@ -1,6 +1,5 @@
-// The properties that every synchronised class carries.
+// The properties that every synchronised class carries, and what their values mean.
 import { date, dictionary, int, link, opt } from '#platform/objectdb/schema.ts';
-import type { SyncInfo } from './syncInfo.ts';
 
 export const bookkeeping = {
   docStatus: opt(int),
@@ -17,3 +16,43 @@ export const strictStamps = { createdAt: date, updatedAt: date };
 
 /** The owner. Nearly every query of a user's own records filters on it. */
 export const owned = { createdBy: link('User') };
+
+/** Whether a record is there. A deleted one stays in the file, so that its deletion reaches the other devices. */
+export const DOC_STATUS = {
+  NORMAL: 0,
+  SOFT_DELETE: 99,
+  /** Wins over every other copy, everywhere. */
+  HARD_DELETE: 100,
+  /** Above it a record counts as deleted. */
+  DELETE_THRESHOLD: 90,
+} as const;
+
+export const isDeleted = (docStatus: number | null | undefined): boolean =>
+  docStatus != null && docStatus > DOC_STATUS.DELETE_THRESHOLD;
+
+/** Every list that a screen shows goes through this filter. */
+export const PRESENT = 'docStatus <= 90 OR docStatus == null';
+
+export const SyncStatus = {
+  PENDING: 0,
+  SYNCED: 1,
+  FAILED: 2,
+  SKIPPED: 3,
+} as const;
+export type SyncStatus = (typeof SyncStatus)[keyof typeof SyncStatus];
+
+/** What a record knows of its own upload. */
+export interface SyncInfo {
+  status?: number;
+  failureCount?: number;
+  /** Epoch milliseconds from which a failed upload may be tried again. */
+  retryTime?: number | null;
+  lastError?: string;
+}
+
+/** A new object each time: the record that gets it keeps it. */
+export const pendingSyncInfo = (): SyncInfo => ({
+  status: SyncStatus.PENDING,
+  failureCount: 0,
+  retryTime: null,
+});

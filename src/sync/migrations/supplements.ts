@@ -6,7 +6,7 @@ import type { Changes } from '#core/records/recordLayer.ts';
 import { Note } from '#core/schema/Note.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
-import { SyncStatus } from '#core/schema/syncInfo.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';

@@ -1,6 +1,6 @@
 // The tag of a task, in its colours. Nothing while the task has none, or only a deleted one.
 import { observer } from 'mobx-react-lite';
-import { isDeleted } from '#core/schema/docStatus.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { useObject } from '#platform/objectdb/useObject.ts';
 import css from './TaskMarks.module.css';

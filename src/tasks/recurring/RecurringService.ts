@@ -5,7 +5,7 @@ import { queryModel } from '#core/records/recordLayer.ts';
 import { deleteRecurringTaskDoc, updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { deleteTaskDoc } from '#core/records/taskDocs.ts';
-import { isDeleted } from '#core/schema/docStatus.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { taskEvents, userContext } from '#tasks/taskEvents.ts';

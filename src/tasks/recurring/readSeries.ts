@@ -6,10 +6,9 @@ import { getTaskNextDate } from '#core/dates/getTaskNextDate.ts';
 import { RepeatHitType } from '#core/dates/repeatHitType.ts';
 import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
 import { getRecurringFinishBeforeDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
-import { isDeleted } from '#core/schema/docStatus.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
-import type { Task } from '#core/schema/Task.ts';
-import { TaskStatus } from '#core/schema/TaskStatus.ts';
+import { type Task, TaskStatus } from '#core/schema/Task.ts';
 
 export interface Series {
   readonly master: Task;

@@ -4,7 +4,7 @@ import { RepeatType } from '#core/dates/repeatType.ts';
 import { getRecurringEndDate } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { materializeInTx } from '#tasks/resolveTask.ts';

@@ -1,7 +1,7 @@
 // A new schedule for a task that is no master. Where a repeat is involved, the series is built anew from this task.
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { deleteRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
-import { isDeleted } from '#core/schema/docStatus.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

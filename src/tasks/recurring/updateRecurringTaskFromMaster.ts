@@ -12,8 +12,7 @@ import {
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
-import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
-import type { Task } from '#core/schema/Task.ts';
+import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { runWrite } from '#tasks/runWrite.ts';

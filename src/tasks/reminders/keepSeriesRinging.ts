@@ -3,7 +3,7 @@
 import { moveDays } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
-import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import type { ReminderConfig } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { createNextTask } from '#tasks/recurring/recurringEngine.ts';
 import { runWrite } from '#tasks/runWrite.ts';

@@ -1,7 +1,7 @@
 // When a task rings and how its reminder reads. The instant is worked out from the task's time or day: whoever changes
 // one of these must merge the config anew, or the old instant stays.
 import { dateFromDateOnly, setSecondsToZero, startOfDay, toDate, type DateInput } from '#core/dates/day.ts';
-import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
+import type { ReminderConfig } from '#core/schema/Task.ts';
 import { isOpen } from '#tasks/taskStatus.ts';
 
 export const ReminderType = {

@@ -1,8 +1,7 @@
 // When a task happens, how it repeats and when it rings.
 import { currentOwner } from '#core/records/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
-import type { ReminderConfig } from '#core/schema/reminderConfig.ts';
-import type { Task } from '#core/schema/Task.ts';
+import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { cleanTimeAndReminder, updateTimeAndReminder } from '#tasks/recurring/changeTask.ts';
 import { syncTaskNotificationAfterCommit } from '#tasks/recurring/syncTaskNotificationAfterCommit.ts';

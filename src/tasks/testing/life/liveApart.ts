@@ -1,7 +1,7 @@
 // One seed for two devices of a user: they share some tasks, live apart in different time zones, and meet again.
 import { vi } from 'vitest';
 import { SharedCommon } from '#core/records/SharedCommon.ts';
-import { DOC_STATUS } from '#core/schema/docStatus.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';
 import { Database } from '#platform/objectdb/Database.ts';
