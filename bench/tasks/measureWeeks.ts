@@ -1,7 +1,7 @@
 // What a query for the tasks of a week costs that nobody asked for before.
 import { endOfDay, moveDays, startOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { currentOwner, type RecordOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner, type RecordOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { median } from '../tools/median.ts';

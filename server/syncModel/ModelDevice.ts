@@ -1,7 +1,7 @@
 // A phone with the real sync engine. It may change its account, lose the network, be killed, and have a wrong clock.
 import { Api } from '#core/api/Api.ts';
 import { session } from '#core/ports.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';
 import { device } from '#platform/device/device.ts';

@@ -1,5 +1,5 @@
 // What the accounts need of the app's confirm dialog.
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 
 export interface ConfirmDialog {
   title: string;

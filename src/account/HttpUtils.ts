@@ -2,7 +2,7 @@
 import { Api } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import type { ApiResult } from '#core/api/ApiResult.ts';
-import type { UserDeviceInfo } from '#core/GlobalConst.ts';
+import type { UserDeviceInfo } from '#core/shared/GlobalConst.ts';
 
 /** What proves who signs in. */
 export type SignInProof =

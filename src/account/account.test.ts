@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { accountKey } from '#core/accountEntries.ts';
+import { accountKey } from '#core/shared/StorageUtil.ts';
 import { ACCESS_TOKEN } from '#core/constants.ts';
 import { TLCommonManager } from '#core/database/TLCommonManager.ts';
 import { toast } from '#core/ports.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';

@@ -1,6 +1,6 @@
 // The signed-in account in this device's storage: its id in plain, its token with the secrets.
 import { ACCESS_TOKEN } from '#core/constants.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 import { takeTurns } from '#platform/takeTurns.ts';

@@ -1,5 +1,5 @@
 // For actions that need a formal account: a visitor is asked to sign in instead.
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { askFirst } from './ConfirmDialogs.ts';
 import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
 

@@ -1,10 +1,10 @@
 // Deletes the account on the server, and everything of it on this device.
-import { removeAccountEntries } from '#core/accountEntries.ts';
+import { removeAccountEntries } from '#core/shared/StorageUtil.ts';
 import { Api } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { TLCommonManager } from '#core/database/TLCommonManager.ts';
 import { toast } from '#core/ports.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { databaseOwner } from '#sync/databaseOwner.ts';
 import { LogFolder } from '#sync/errorLog/LogFolder.ts';

@@ -2,7 +2,7 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { SentryUtils } from '#core/diagnostics/SentryUtils.ts';
 import { toast } from '#core/ports.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { type AuthManager, device } from '#platform/device/device.ts';
 import { accountStored, loadAccount, storeAccount, type StoredAccount } from './accountStorage.ts';
 

@@ -23,3 +23,42 @@ export const NAV_BAR_HEIGHT = 44;
 export const CELL_HEIGHT = 44;
 export const MARGIN_8 = 8;
 export const MARGIN_16 = 16;
+
+/** The pages that the home drawer can show. */
+export const HomeDrawerType = {
+  today: 'today',
+  collection: 'collection',
+  category: 'category',
+  eisenhower: 'eisenhower',
+  anniversary: 'anniversary',
+  diary: 'diary',
+} as const;
+export type HomeDrawerType = (typeof HomeDrawerType)[keyof typeof HomeDrawerType];
+
+/** A page with what it needs to open; its further fields belong to the page. */
+export interface HomeDrawerPage {
+  type: HomeDrawerType;
+  [field: string]: unknown;
+}
+
+/** Where the quick create sheet was opened from. It chooses the words for the priorities. */
+export const CreateTaskSource = {
+  /** The lists and views. */
+  HOME: 'home',
+  /** The four-quadrant view. */
+  EISENHOWER: 'eisenhower',
+} as const;
+export type CreateTaskSource = (typeof CreateTaskSource)[keyof typeof CreateTaskSource];
+
+/** Where a floating view opens: first the side of its anchor, then the edge that lines up with the anchor's. */
+export const VKFloatingViewPosition = {
+  LEFT_TOP: 'left_top',
+  LEFT_BOTTOM: 'left_bottom',
+  RIGHT_TOP: 'right_top',
+  RIGHT_BOTTOM: 'right_bottom',
+  TOP_LEFT: 'top_left',
+  TOP_RIGHT: 'top_right',
+  BOTTOM_LEFT: 'bottom_left',
+  BOTTOM_RIGHT: 'bottom_right',
+} as const;
+export type VKFloatingViewPosition = (typeof VKFloatingViewPosition)[keyof typeof VKFloatingViewPosition];

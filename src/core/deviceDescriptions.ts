@@ -1,8 +1,8 @@
 // How this device describes itself to the server.
 import { device } from '#platform/device/device.ts';
 import { PLATFORM } from './constants.ts';
-import type { UserDeviceInfo } from './GlobalConst.ts';
-import { currentOwner } from './records/SharedCommon.ts';
+import type { UserDeviceInfo } from './shared/GlobalConst.ts';
+import { currentOwner } from './shared/SharedCommon.ts';
 
 export async function getUserDeviceInfo(): Promise<UserDeviceInfo> {
   const { info } = device;

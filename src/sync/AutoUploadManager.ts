@@ -2,7 +2,7 @@
 // once when the user leaves the app.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { ChangeWatcherConfig } from '#core/ports.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

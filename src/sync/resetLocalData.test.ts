@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { appEvents } from '#core/appEvents.ts';
+import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';

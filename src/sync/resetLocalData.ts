@@ -1,5 +1,5 @@
 // Deletes the account's data on this device. The restart that follows opens an empty database and downloads everything.
-import { appEvents } from '#core/appEvents.ts';
+import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';

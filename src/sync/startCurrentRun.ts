@@ -1,7 +1,7 @@
 // Binds a run to whoever is signed in now.
 import { Api } from '#core/api/Api.ts';
 import { session } from '#core/ports.ts';
-import { currentOwner, SharedCommon } from '#core/records/SharedCommon.ts';
+import { currentOwner, SharedCommon } from '#core/shared/SharedCommon.ts';
 import { systemClock } from './Clock.ts';
 import { databaseOwner } from './databaseOwner.ts';
 import { RunStopped, type SyncRun } from './SyncRun.ts';

@@ -1,6 +1,6 @@
 // The entry to a full sync for screens, start-up and timers.
 import { session, toast } from '#core/ports.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { type Clock, systemClock } from './Clock.ts';
 import { startPeriodicSync } from './startPeriodicSync.ts';
 import { type ResetOptions, type ResetResult, resetLocalData } from './resetLocalData.ts';

@@ -1,7 +1,7 @@
 // Each account's sync settings, and when it was last synchronised and reset on this device.
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { accountKey } from '#core/accountEntries.ts';
-import { appEvents } from '#core/appEvents.ts';
+import { accountKey } from '#core/shared/StorageUtil.ts';
+import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_USER_CHANGED } from '#core/constants.ts';
 import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';

@@ -1,6 +1,6 @@
 // Whether a list is shared: its creator and at least one who joined.
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 
 export function isOpenList(listId: string | null | undefined): boolean {

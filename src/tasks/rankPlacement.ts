@@ -1,7 +1,7 @@
 // Where a dropped task lands: it takes the sort time of its neighbour and a rank between the two beside it.
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { DropPlacement } from './dropPlacement.ts';
 import { createTaskFromMaster } from './recurring/recurringEngine.ts';

@@ -1,7 +1,7 @@
 // From a reference to its task. Reading leaves an occurrence virtual, the first write to it stores it.
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

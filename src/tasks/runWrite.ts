@@ -1,6 +1,6 @@
 // The transaction that every task write runs in. What must follow a change waits for its commit and is dropped at a
 // rollback.
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 
 type Callback = () => unknown;

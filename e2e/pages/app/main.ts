@@ -1,15 +1,15 @@
 // A page for browser tests: the whole app, with handles for what no screen offers or what would take many steps.
 import '../../../src/main.tsx';
-import { appEvents } from '#core/appEvents.ts';
+import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { session } from '#core/ports.ts';
 import { getDeviceTimezone, moveDays } from '#core/dates/day.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { routes } from '#shell/navigation/routes.tsx';
 import { UNBUILT_ROUTES, type UnbuiltRoute } from '#shell/navigation/unbuiltRoutes.ts';

@@ -1,6 +1,6 @@
 // The whole app with tasks to show, for the picture of the README.
 import '../app/main.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { savePreference } from '#core/records/savePreference.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { addSampleTasks } from '../tasklist/addSampleTasks.ts';

@@ -1,5 +1,5 @@
 // A page for browser tests: the task engine with the notifications of a real browser, without a screen.
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { createBrowserDevice } from '#platform/device/browser/browserDevice.ts';

@@ -1,7 +1,7 @@
 // The whole app, with handles to synchronise and to look at the tasks of the device.
 import '../app/main.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';

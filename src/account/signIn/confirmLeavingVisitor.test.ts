@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { ConfirmDialog } from '#account/ConfirmDialogs.ts';
 import { userStore } from '#account/userStore.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import type { StoreContext } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';

@@ -9,7 +9,7 @@ import { Anniversary } from '#core/schema/Anniversary.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';
 import { Task } from '#core/schema/Task.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 
 /** Goes on at once, unless there is something that the user would lose. `result` is the answer to the sign-in. */
 export function confirmLeavingVisitor(result: ApiResult, goOn: () => void): void {

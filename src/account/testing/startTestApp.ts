@@ -3,7 +3,7 @@
 import { reaction } from 'mobx';
 import { Api } from '#core/api/Api.ts';
 import { syncWatchers, toast, type ToastContent } from '#core/ports.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';
 import { device } from '#platform/device/device.ts';

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { GlobalConst } from '#core/GlobalConst.ts';
 import { type RenewalResult, session, toast } from '#core/ports.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Api } from './Api.ts';

@@ -1,8 +1,8 @@
 // What every call tells the server of the user, the device and the database.
 import { PLATFORM } from '#core/constants.ts';
 import { getDeviceTimezone } from '#core/dates/day.ts';
-import { GlobalConst } from '#core/GlobalConst.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { device } from '#platform/device/device.ts';
 
 /** Headers carry no Chinese, and a device may be called anything. */

@@ -1,8 +1,8 @@
 // The preference record of a user, live; null until the server has delivered it.
-import { SharedCommon } from '#core/records/SharedCommon.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import type { User } from '#core/schema/User.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useResults } from '#platform/objectdb/useResults.ts';
 

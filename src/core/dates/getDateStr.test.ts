@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { GlobalConst } from '#core/GlobalConst.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { getDateStr, TaskType, withWholeDayTimeDebug } from './getDateStr.ts';
 
 beforeEach(() => {

@@ -1,6 +1,6 @@
 // The short date label of a task row, and whether the task is overdue.
 import { format } from 'date-fns/format';
-import { GlobalConst } from '#core/GlobalConst.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { type DateInput, dateFromDateOnly, formatDateToYMD, isSameDay, startOfDay, toDate } from './day.ts';
 import { getEffectiveDateOnly, type ScheduledTask } from './taskDay.ts';
 

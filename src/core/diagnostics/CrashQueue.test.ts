@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { GlobalConst } from '#core/GlobalConst.ts';
 import { session } from '#core/ports.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { CrashEvent } from './CrashEvent.ts';

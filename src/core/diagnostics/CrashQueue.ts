@@ -1,11 +1,11 @@
 // Keeps crashes and errors until the server has them, also across restarts. It never throws: it runs where things already went wrong.
 import { PLATFORM } from '#core/constants.ts';
-import { GlobalConst } from '#core/GlobalConst.ts';
 import { session } from '#core/ports.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { textOf } from '#core/textOf.ts';
 import { device } from '#platform/device/device.ts';
-import type { CrashEvent } from './CrashEvent.ts';
 import { computeFingerprint } from './computeFingerprint.ts';
+import type { CrashEvent } from './CrashEvent.ts';
 
 const STORAGE_KEY = 'crash_fallback_queue';
 const BATCH_SIZE = 10;

@@ -1,8 +1,8 @@
 // Notices in the message inbox.
 import { ListNotification } from '#core/schema/ListNotification.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { activeObjects } from './activeObjects.ts';
 import { updateModel } from './recordLayer.ts';
-import { currentOwner } from './SharedCommon.ts';
 
 /** Ids that match nothing are passed over. */
 export function hasReadListNotiFromIds(ids: readonly string[]): void {

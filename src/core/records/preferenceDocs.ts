@@ -1,9 +1,9 @@
 // The user's one preference record. The server creates it; until it has arrived, there is nothing to change.
 import { Preference } from '#core/schema/Preference.ts';
 import type { User } from '#core/schema/User.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { activeObjects } from './activeObjects.ts';
 import { updateModel, type Changes } from './recordLayer.ts';
-import { currentOwner } from './SharedCommon.ts';
 
 type DiaryPasswordSettings = Pick<
   Changes<Preference>,

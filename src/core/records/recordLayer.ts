@@ -1,9 +1,9 @@
 // The five functions through which the app writes and finds records. They stamp what sync needs; the caller opens the
 // write transaction.
 import { DOC_STATUS, isDeleted, pendingSyncInfo } from '#core/schema/bookkeeping.ts';
+import { currentOwner, type RecordOwner } from '#core/shared/SharedCommon.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { AnyModel, Input, InputOf, Instance } from '#platform/objectdb/schema.ts';
-import { currentOwner, type RecordOwner } from './SharedCommon.ts';
 
 type Stamp = 'createdBy' | 'createdAt' | 'updatedAt';
 

@@ -1,9 +1,9 @@
 // Keeps a setting that the user chose. The caller shows it as chosen only when that worked.
 import { toast } from '#core/ports.ts';
 import type { Preference } from '#core/schema/Preference.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updatePreferenceDoc } from './preferenceDocs.ts';
 import type { Changes } from './recordLayer.ts';
-import { currentOwner } from './SharedCommon.ts';
 
 /** False, and the user is told, while the account's preference record has not arrived. */
 export function savePreference(changes: Changes<Preference>): boolean {

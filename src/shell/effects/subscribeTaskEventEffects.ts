@@ -1,5 +1,5 @@
 // What the user hears and feels when they change the status of a task.
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 

@@ -1,5 +1,5 @@
 // The inbox: all tasks that are in no list.
-import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { BatchEditProvider } from '#shell/services/BatchEditProvider.tsx';
 import { NavBarBatchEdit } from '#shell/services/NavBarBatchEdit.tsx';

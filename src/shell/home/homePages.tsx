@@ -1,6 +1,6 @@
 // Which component shows which page of the drawer. A page keeps the band of the tab bar free by itself.
 import type { ComponentType } from 'react';
-import { HomeDrawerType, type HomeDrawerPage } from '#core/HomeDrawerType.ts';
+import { type HomeDrawerPage, HomeDrawerType } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';

@@ -1,5 +1,5 @@
 // The one place where everything is drawn that any code can ask for: dialogs, sheets and menus.
-import { GlobalConst } from '#core/GlobalConst.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
 import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
 import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';

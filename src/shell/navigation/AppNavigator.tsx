@@ -1,6 +1,6 @@
 // The pages of the signed-in app, and what begins when they are there.
 import { memo, useEffect } from 'react';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
 import { useInitSync } from '#shell/effects/useInitSync.ts';

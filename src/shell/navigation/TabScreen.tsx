@@ -1,7 +1,7 @@
 // The lowest page of the main stack: the four tabs with their bar, and the detail panel beside them.
 import { useLayoutEffect, useState } from 'react';
 import { safeAreaStore } from '#core/safeAreaStore.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { TabNavigator } from '#platform/screen/TabNavigator.tsx';
 import { FIRST_PAGE_MAP, type FirstPage } from '#settings/FIRST_PAGE_MAP.ts';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { STORAGE_DARWER_TYPE } from '#core/constants.ts';
-import type { HomeDrawerPage } from '#core/HomeDrawerType.ts';
-import { Shared } from '#core/Shared.ts';
+import { type HomeDrawerPage, STORAGE_DARWER_TYPE } from '#core/constants.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DrawerStore } from './DrawerStore.ts';

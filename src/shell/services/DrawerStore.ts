@@ -1,7 +1,7 @@
 // The home drawer: whether it is open, and which page the home tab shows. The page outlives a restart, the rest does not.
 import { makeAutoObservable, observableRef } from 'mobx';
-import { HomeDrawerType, type HomeDrawerPage } from '#core/HomeDrawerType.ts';
-import { Shared } from '#core/Shared.ts';
+import { type HomeDrawerPage, HomeDrawerType } from '#core/constants.ts';
+import { Shared } from '#core/shared/Shared.ts';
 
 /** Milliseconds that the drawer gets to move away before a page covers it. */
 const HEAD_START = 200;

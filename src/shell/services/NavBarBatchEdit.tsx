@@ -1,8 +1,8 @@
 // The top bar of the home tab's task lists, with a menu for what can be done with all of their tasks.
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
-import { Shared } from '#core/Shared.ts';
+import { VKFloatingViewPosition } from '#core/constants.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { openTaskOrderSetting } from '#tasks/taskOrderStore.ts';
 import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';

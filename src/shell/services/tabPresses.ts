@@ -1,5 +1,5 @@
 // What a press in the tab bar does, be it at the bottom or at the side.
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import type { Tabs } from '#platform/screen/TabNavigator.tsx';
 import { detailPanelStore } from './detailPanelStore.ts';
 import { rootNavigation } from './rootNavigation.ts';

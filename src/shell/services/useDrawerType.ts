@@ -1,6 +1,6 @@
 // The title of the page that the home tab shows; empty where the page brings its own.
 import { formatTime, formatWeekDay } from '#core/dates/dateText.ts';
-import { HomeDrawerType } from '#core/HomeDrawerType.ts';
+import { HomeDrawerType } from '#core/constants.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { useObserved } from '#core/useObserved.ts';
 import { useObject } from '#platform/objectdb/useObject.ts';

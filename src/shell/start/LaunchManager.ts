@@ -4,10 +4,10 @@ import { STORAGE_LAST_USERID } from '#core/constants.ts';
 import { getUserDeviceInfo } from '#core/deviceDescriptions.ts';
 import { CrashFallbackClass } from '#core/diagnostics/CrashFallbackClass.ts';
 import { installGlobalFatalHandler } from '#core/diagnostics/installGlobalFatalHandler.ts';
-import { GlobalConst } from '#core/GlobalConst.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { WX_APP_ID, WX_UNIVERSAL_LINK } from '#core/settings.ts';
-import { Shared } from '#core/Shared.ts';
-import { StorageUtil } from '#core/StorageUtil.ts';
+import { Shared } from '#core/shared/Shared.ts';
+import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { device } from '#platform/device/device.ts';
 
 export const LaunchManager = {

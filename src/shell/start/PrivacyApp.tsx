@@ -1,8 +1,8 @@
 // Nothing that involves an account happens before the user has agreed to the terms. Also the place where the app starts anew.
 import { useEffect, useState } from 'react';
-import { appEvents } from '#core/appEvents.ts';
+import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { PrivacyStack } from './PrivacyStack.tsx';
 import { RealApp } from './RealApp.tsx';
 

@@ -1,8 +1,8 @@
 // Asks for consent, once on each device.
-import { appEvents } from '#core/appEvents.ts';
+import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP, MARGIN_16 } from '#core/constants.ts';
 import { H5_PRIVACY, H5_USER_AGREEMENT } from '#core/settings.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { device } from '#platform/device/device.ts';
 import type { ScreenProps } from '#platform/screen/ScreenTable.ts';

@@ -2,7 +2,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { userStore } from '#account/userStore.ts';
 import { openRealm } from '#core/database/openRealm.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { DatabaseInUseError } from '#platform/objectdb/storage/windowLock.ts';
 

@@ -1,5 +1,5 @@
 // Tells the user when their data is in danger.
-import { StorageUtil } from '#core/StorageUtil.ts';
+import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { databaseGate } from './databaseGate.ts';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { memo, useEffect, useLayoutEffect } from 'react';
 import { HttpUtils } from '#account/HttpUtils.ts';
-import { GlobalConst } from '#core/GlobalConst.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import type { User } from '#core/schema/User.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { storeContext } from '#shell/services/useStores.ts';

@@ -4,7 +4,7 @@ import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import type { User } from '#core/schema/User.ts';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import type { StoreContext } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

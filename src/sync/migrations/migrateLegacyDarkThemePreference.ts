@@ -2,7 +2,7 @@
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import { Theme } from '#core/schema/Theme.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

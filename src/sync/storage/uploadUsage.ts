@@ -1,5 +1,5 @@
 // Counts each user's uploads of the day on this device. The day is the UTC date.
-import { accountKey } from '#core/accountEntries.ts';
+import { accountKey } from '#core/shared/StorageUtil.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { takeTurns } from '#platform/takeTurns.ts';

@@ -1,6 +1,6 @@
 // What the quick create sheet holds: the title line, and below it what can be chosen for the task.
 import { observer } from 'mobx-react-lite';
-import { CreateTaskSource } from '#core/CreateTaskSource.ts';
+import { CreateTaskSource } from '#core/constants.ts';
 import { formatTime } from '#core/dates/dateText.ts';
 import { withWholeDayTimeDebug } from '#core/dates/getDateStr.ts';
 import { useSubmitOnEnter } from '#platform/screen/useSubmitOnEnter.ts';

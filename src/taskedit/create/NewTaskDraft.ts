@@ -1,10 +1,10 @@
 // The task that the quick create sheet is about to make: its title, and what was chosen for it. The choices outlast a task,
 // so that several can be entered one after the other.
 import { makeAutoObservable, observableRef } from 'mobx';
-import { CreateTaskSource } from '#core/CreateTaskSource.ts';
+import { CreateTaskSource } from '#core/constants.ts';
 import { endOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { NewTaskStart } from '#shell/services/dialogs/taskSheetStores.ts';

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { snapshotAllTasks } from '#tasks/queries/snapshotAllTasks.ts';
 import {
   TASK_HEADER_EXPIRED,

@@ -2,7 +2,7 @@
 import { dateFromDateOnly, getTomorrow } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { andCond, cond, filterBy, type Condition } from '#core/records/conditions.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { expiredFilter, fromDayFilter, onDayFilter, unfinishedFilter } from '#core/records/taskConditions.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

@@ -1,6 +1,6 @@
 // The title in a task row: one line, or as many as it needs while it shows what a search has found.
 import { observer } from 'mobx-react-lite';
-import { GlobalConst } from '#core/GlobalConst.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { HighlightedText } from './HighlightedText.tsx';
 import css from './TaskText.module.css';

@@ -1,7 +1,7 @@
 // The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
 import { getWeekStart } from '#core/dates/weekStart.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';

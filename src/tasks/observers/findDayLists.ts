@@ -1,6 +1,6 @@
 // Finds the lists of days for what a screen wants to see. Screens that want the same get the same ones.
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { applyFilters } from '#core/records/taskFilters.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';

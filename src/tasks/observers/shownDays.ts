@@ -1,5 +1,5 @@
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import type { TaskScope } from '#tasks/queries/TaskQuery.ts';
 import type { DayList } from './DayLists.ts';

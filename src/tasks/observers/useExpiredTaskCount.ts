@@ -1,4 +1,4 @@
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';

@@ -1,7 +1,7 @@
 // Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { andCond, cond, filterBy } from '#core/records/conditions.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import {
   activeLinkFilter,
   dateRangeFilter,

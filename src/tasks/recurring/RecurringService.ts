@@ -3,7 +3,7 @@ import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
 import { deleteRecurringTaskDoc, updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { deleteTaskDoc } from '#core/records/taskDocs.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -11,7 +11,7 @@ import {
   type Changes,
   type NewRecord,
 } from '#core/records/recordLayer.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';

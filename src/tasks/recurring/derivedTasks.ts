@@ -2,7 +2,7 @@
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { queryModel, type Changes } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';

@@ -1,5 +1,5 @@
 // Moving a task, and with it its series, between lists.
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Plain } from '#core/records/toJSONPure.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, type TaskCategory } from '#core/schema/TaskCategory.ts';

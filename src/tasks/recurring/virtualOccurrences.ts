@@ -10,7 +10,7 @@ import {
 } from '#core/dates/day.ts';
 import { dayText } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Plain } from '#core/records/toJSONPure.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';

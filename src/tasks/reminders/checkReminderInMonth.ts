@@ -11,7 +11,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { toJSONPure } from '#core/records/toJSONPure.ts';
 import { type ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
-import { StorageUtil } from '#core/StorageUtil.ts';
+import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { runWrite } from '#tasks/runWrite.ts';

@@ -1,7 +1,7 @@
 // Withdraws the notifications of tasks that another device deleted, finished or silenced.
 import { session } from '#core/ports.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import { followAccount } from './followAccount.ts';
 import { ringsAt } from './reminderRules.ts';

@@ -1,6 +1,6 @@
 // Ties a scan of the reminders to the account that it began for.
 import { session } from '#core/ports.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { watchCancellation } from './taskNotifications.ts';
 

@@ -2,7 +2,7 @@
 import { startOfDay } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
 import { deleteRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { DeleteScope } from '#tasks/DeleteScope.ts';

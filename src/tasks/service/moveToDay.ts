@@ -1,7 +1,7 @@
 // Puts a task on another day, at the clock time that it has.
 import { combineDate } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { updateTimeOnly } from '#tasks/recurring/changeTask.ts';
 

@@ -2,7 +2,7 @@
 import { moveDays } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { filterBy } from '#core/records/conditions.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { onDayFilter } from '#core/records/taskConditions.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { DropPlacement } from '#tasks/dropPlacement.ts';

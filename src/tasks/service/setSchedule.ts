@@ -1,5 +1,5 @@
 // When a task happens, how it repeats and when it rings.
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';

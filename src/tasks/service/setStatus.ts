@@ -1,5 +1,5 @@
 // Finishing, abandoning and reopening tasks.
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';

@@ -1,5 +1,5 @@
 // The check items of a task. When the last open one is ticked the task is finished, with an open one it is open again.
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { copyOfCheck, updateTaskDoc, type CheckItem } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';

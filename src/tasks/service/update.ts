@@ -1,6 +1,6 @@
 // Changes of what a task says. Title, priority and tag are those of the whole series, the rest is the task's own.
 import { queryModel, type Changes } from '#core/records/recordLayer.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Task } from '#core/schema/Task.ts';

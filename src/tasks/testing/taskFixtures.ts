@@ -3,7 +3,7 @@ import { dateFromDateOnly, endOfDay, formatDateToYMD } from '#core/dates/day.ts'
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { filterBy } from '#core/records/conditions.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { onDayFilter } from '#core/records/taskConditions.ts';
 import type { NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -1,5 +1,5 @@
 // Everything that opens over a page, for the gallery: each button opens one of them.
-import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/constants.ts';
 import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
 import { floatingManager } from '#ui/menus/floatingManager.ts';
 import { PopButton } from '#ui/menus/SmartPopButton.tsx';

@@ -1,6 +1,6 @@
 // Creating a list, renaming one and adding a sub-list: one line each, taken exactly as typed. The sheet closes when the text
 // is safe, and stays open with it otherwise.
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import {
   createEasyTaskListDoc,
   queryEasyTaskListDoc,

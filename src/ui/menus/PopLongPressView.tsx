@@ -1,6 +1,6 @@
 // Gives what it holds a long press that opens a menu beside it. A mouse and a keyboard open it as a context menu.
 import { useRef, type ComponentProps, type ReactElement } from 'react';
-import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/constants.ts';
 import { measureInWindow } from '#platform/screen/measureInWindow.ts';
 import { usePan } from '#platform/screen/usePan.ts';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';

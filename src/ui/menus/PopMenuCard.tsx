@@ -1,6 +1,6 @@
 // What a pop-up menu is made of: a card that stacks its rows.
 import type { ReactNode } from 'react';
-import { Shared } from '#core/Shared.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import css from './PopMenuCard.module.css';
 import { floatingManager } from './floatingManager.ts';

@@ -1,6 +1,6 @@
 // Pop-up menus beside the button that asked for them, one for each id.
 import type { ReactNode } from 'react';
-import type { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
+import type { VKFloatingViewPosition } from '#core/constants.ts';
 import type { Frame } from '#platform/screen/measureInWindow.ts';
 
 export interface FloatingRequest {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { VKFloatingViewPosition as Position } from '#core/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition as Position } from '#core/constants.ts';
 import { placeFloatingView } from './placeFloatingView.ts';
 
 const BUTTON = { x: 300, y: 40, width: 44, height: 44 };

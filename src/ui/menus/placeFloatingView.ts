@@ -1,5 +1,5 @@
 // Where a pop-up menu stands. It grows away from the edge that is given, so that nobody has to know its size.
-import { VKFloatingViewPosition } from '#core/VKFloatingViewPosition.ts';
+import { VKFloatingViewPosition } from '#core/constants.ts';
 import type { Size } from '#platform/screen/viewport.ts';
 import type { FloatingRequest } from './floatingManager.ts';
 

@@ -2,7 +2,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { deepEqual } from '#core/deepEqual.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import { Theme } from '#core/schema/Theme.ts';
 import { User } from '#core/schema/User.ts';

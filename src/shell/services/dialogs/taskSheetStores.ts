@@ -1,6 +1,6 @@
 // Sheets with tasks that any screen can open.
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
-import type { CreateTaskSource } from '#core/CreateTaskSource.ts';
+import type { CreateTaskSource } from '#core/constants.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
 
 export interface NewTaskStart {

@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 import { formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { createModel, queryModel } from '#core/records/recordLayer.ts';
-import { currentOwner } from '#core/records/SharedCommon.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -1,6 +1,6 @@
 // One seed for two devices of a user: they share some tasks, live apart in different time zones, and meet again.
 import { vi } from 'vitest';
-import { SharedCommon } from '#core/records/SharedCommon.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';

@@ -1,7 +1,6 @@
-// Typed texts in the key-value storage. Nothing here ever rejects: what can't be read counts as missing.
+// The key-value storage: typed texts, and the entries that every account has for itself.
+import { type HomeDrawerPage, HomeDrawerType, STORAGE_DARWER_TYPE } from '#core/constants.ts';
 import { device } from '#platform/device/device.ts';
-import { STORAGE_DARWER_TYPE } from './constants.ts';
-import { HomeDrawerType, type HomeDrawerPage } from './HomeDrawerType.ts';
 
 async function read(key: string): Promise<string> {
   try {
@@ -39,6 +38,7 @@ function parseDrawerPage(text: string): HomeDrawerPage {
   return { type: HomeDrawerType.today };
 }
 
+/** Nothing here ever rejects: what can't be read counts as missing. */
 export const StorageUtil = {
   getBoolWithKey: async (key: string): Promise<boolean> => (await read(key)) === '1',
   setBoolWithKey: (key: string, flag: boolean): Promise<void> => write(key, flag ? '1' : '0'),
@@ -53,3 +53,15 @@ export const StorageUtil = {
   getDrawerType: async (): Promise<HomeDrawerPage> => parseDrawerPage(await read(STORAGE_DARWER_TYPE)),
   setDrawerType: (page: HomeDrawerPage): Promise<void> => write(STORAGE_DARWER_TYPE, JSON.stringify(page)),
 };
+
+/** Each is followed by the account's id. Whatever is kept under such a key goes with the account. */
+const PREFIXES = {
+  syncSettings: 'sync-settings-storage:',
+  uploadCount: 'UPLOAD_USAGE_KEY_',
+  uploadDay: 'LAST_UPLOAD_DATE_KEY_',
+} as const;
+
+export const accountKey = (entry: keyof typeof PREFIXES, userId: string): string => PREFIXES[entry] + userId;
+
+export const removeAccountEntries = (userId: string): Promise<void> =>
+  device.keyValue.remove(...Object.values(PREFIXES).map((prefix) => prefix + userId));

@@ -1,15 +1,20 @@
 // What the whole process knows: who is signed in, which database is open, and what the shell lends to code that is no screen.
 // Asynchronous runs take their account with them instead of reading it here after a wait.
+import {
+  ACCESS_TOKEN,
+  EVENT_USER_CHANGED,
+  HAS_SHOW_PRIVACY,
+  type HomeDrawerPage,
+  STORAGE_LAST_USERID,
+} from '#core/constants.ts';
+import { Logger } from '#core/diagnostics/Logger.ts';
+import { navigation, session, type StoreContext, syncWatchers } from '#core/ports.ts';
+import type { Preference } from '#core/schema/Preference.ts';
+import type { User } from '#core/schema/User.ts';
 import { device, type HapticKind, type LoadedSound } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { appEvents } from './appEvents.ts';
-import { ACCESS_TOKEN, EVENT_USER_CHANGED, HAS_SHOW_PRIVACY, STORAGE_LAST_USERID } from './constants.ts';
-import { Logger } from './diagnostics/Logger.ts';
-import type { HomeDrawerPage } from './HomeDrawerType.ts';
-import { navigation, session, type StoreContext, syncWatchers } from './ports.ts';
-import { SharedCommon } from './records/SharedCommon.ts';
-import type { Preference } from './schema/Preference.ts';
-import type { User } from './schema/User.ts';
+import { SharedCommon } from './SharedCommon.ts';
 import { StorageUtil } from './StorageUtil.ts';
 
 /** Milliseconds that the screens get to read the new database before the watchers do. */

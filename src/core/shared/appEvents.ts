@@ -1,6 +1,6 @@
 // Events that reach the whole app, without a payload.
+import { EVENT_REFRESH_APP, EVENT_USER_CHANGED } from '#core/constants.ts';
 import { listeners } from '#platform/listeners.ts';
-import { EVENT_REFRESH_APP, EVENT_USER_CHANGED } from './constants.ts';
 
 const events = {
   [EVENT_REFRESH_APP]: listeners<void>(),

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { HAS_SHOW_PRIVACY, STORAGE_DARWER_TYPE } from '#core/constants.ts';
+import { syncWatchers } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
-import { HAS_SHOW_PRIVACY, STORAGE_DARWER_TYPE } from './constants.ts';
-import { syncWatchers } from './ports.ts';
 import { Shared } from './Shared.ts';
 import { StorageUtil } from './StorageUtil.ts';
 
