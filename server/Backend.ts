@@ -8,6 +8,7 @@ import { BodyReader } from './BodyReader.ts';
 import { Invites } from './lists/Invites.ts';
 import { SharedLists } from './lists/SharedLists.ts';
 import { ObjectStore } from './objects/ObjectStore.ts';
+import { SmallerCopies } from './objects/SmallerCopies.ts';
 import { StorageKeys } from './objects/StorageKeys.ts';
 import { RateLimiter } from './RateLimiter.ts';
 import type { OpenDatabase } from './storage/openDatabase.ts';
@@ -29,6 +30,7 @@ export class Backend {
   readonly lists: SharedLists;
   readonly invites: Invites;
   readonly objects: ObjectStore;
+  readonly smallerCopies = new SmallerCopies();
   readonly storageKeys: StorageKeys;
   readonly codes: CodeBook;
   readonly viewCodes: ViewCodes;

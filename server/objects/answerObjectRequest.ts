@@ -4,7 +4,6 @@ import type { Backend } from '../Backend.ts';
 import { checkSignature } from './checkSignature.ts';
 import { isPrivate, ownerOfKey } from './objectKey.ts';
 import { digestOf } from './ObjectStore.ts';
-import { resizeImage } from './resizeImage.ts';
 import { StorageError } from './StorageError.ts';
 
 /** Bytes. */
@@ -62,7 +61,8 @@ async function get(question: Question): Promise<Response> {
   if (!object) throw new StorageError('NoSuchKey');
 
   const instruction = new URL(request.url).searchParams.get('x-oss-process') ?? '';
-  const copy = await resizeImage(() => objects.read(key), instruction);
+  const original = { name: `${key} ${object.digest}`, read: () => objects.read(key) };
+  const copy = await backend.smallerCopies.get(original, instruction, request.signal);
   const headers = {
     'Content-Type': copy?.type ?? object.type,
     'Content-Length': String(copy?.content.length ?? object.size),

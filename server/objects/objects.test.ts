@@ -8,7 +8,7 @@ import { device } from '#platform/device/device.ts';
 import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { createServer, type Server } from '../createServer.ts';
-import { resizeImage } from './resizeImage.ts';
+import { SmallerCopies } from './SmallerCopies.ts';
 
 const RECORD = 'a'.repeat(24);
 const PICTURE = '/documents/1.jpg';
@@ -124,6 +124,7 @@ describe('an upload', () => {
   });
 });
 
+const stillWaiting = new AbortController().signal;
 const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>');
 const claimsMuch = () =>
   sharp({ create: { width: 9000, height: 6000, channels: 3, background: '#ffaa00' } })
@@ -134,7 +135,27 @@ test.each([
   ['a small file that would fill the memory', claimsMuch],
 ])('%s is not drawn', async (_, make) => {
   const content = await make();
-  expect(await resizeImage(() => content, 'image/resize,w_3')).toBeNull();
+  const original = { name: '', read: () => content };
+  expect(await new SmallerCopies().get(original, 'image/resize,w_3', stillWaiting)).toBeNull();
+});
+
+test('a copy is drawn once, and not for those who have given up', async () => {
+  const content = await sharp({ create: { width: 9, height: 6, channels: 3, background: '#ffaa00' } })
+    .png()
+    .toBuffer();
+  const read = vi.fn(() => content);
+  const copies = new SmallerCopies();
+  const ask = (width: number, request: AbortSignal) =>
+    copies.get({ name: '1.png', read }, `image/resize,w_${width}`, request);
+  const [copy] = await Promise.all([
+    ask(3, stillWaiting),
+    ask(4, AbortSignal.abort()),
+    ask(3, stillWaiting),
+    ask(3, AbortSignal.abort()),
+  ]);
+  expect(await ask(3, stillWaiting)).toBe(copy);
+  expect(copy).toMatchObject({ type: 'image/webp' });
+  expect(read).toHaveBeenCalledOnce();
 });
 
 test('a log of errors is for its owner alone', async () => {
