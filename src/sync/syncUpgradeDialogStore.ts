@@ -1,6 +1,6 @@
 // The pill that shows how far a full sync is: the upload fills the first half of its ring, the download the second.
 import { makeAutoObservable } from 'mobx';
-import { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
+import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { SyncUpgradeStep } from './SyncUpgradeStep.ts';
 
 const DEFAULT_TITLE = '正在同步';

@@ -1,9 +1,9 @@
 // A list that is put in order by finger, from the parts that every such list shares.
 import { useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { EdgeScroll } from '#platform/screen/EdgeScroll.ts';
-import { ShiftingRows } from '#platform/screen/ShiftingRows.ts';
-import { usePan } from '#platform/screen/usePan.ts';
+import { EdgeScroll } from '#platform/screen/gestures/EdgeScroll.ts';
+import { ShiftingRows } from '#platform/screen/gestures/ShiftingRows.ts';
+import { usePan } from '#platform/screen/gestures/usePan.ts';
 
 const HEIGHT = 50;
 

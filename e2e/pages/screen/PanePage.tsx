@@ -1,6 +1,6 @@
 // A detail pane with a tree of its own beside the page: what it cannot open, the main stack opens.
 import { useState } from 'react';
-import { Presence } from '#platform/screen/Presence.tsx';
+import { Presence } from '#platform/screen/motion/Presence.tsx';
 import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
 import { useFocusEffect } from '#platform/screen/useIsFocusedNew.ts';

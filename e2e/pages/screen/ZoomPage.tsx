@@ -1,6 +1,6 @@
 // A picture to zoom and carry.
 import { useRef } from 'react';
-import { useZoom } from '#platform/screen/useZoom.ts';
+import { useZoom } from '#platform/screen/gestures/useZoom.ts';
 
 export function ZoomPage() {
   const picture = useRef<HTMLDivElement>(null);

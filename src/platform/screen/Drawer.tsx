@@ -1,11 +1,11 @@
 // A panel that a finger pulls in from the left edge, over the page beside which it belongs.
 import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
-import { AnimatedValue } from './AnimatedValue.ts';
+import { swallowSecondPress } from './gestures/swallowSecondPress.ts';
+import { usePan } from './gestures/usePan.ts';
+import { AnimatedValue } from './motion/AnimatedValue.ts';
 import { moveFocus } from './moveFocus.ts';
 import { panelSpring } from './panelSpring.ts';
-import { swallowSecondPress } from './swallowSecondPress.ts';
 import { useLayer } from './useLayer.ts';
-import { usePan } from './usePan.ts';
 import css from './Drawer.module.css';
 
 interface DrawerProps {

@@ -1,11 +1,10 @@
 // A dialog or full-screen view over everything, with a shade below it. It shows while `isVisible` holds.
 import { useRef, type CSSProperties, type ReactNode, type RefObject } from 'react';
+import { useSwipeAway, type SwipeDirection } from './gestures/useSwipeAway.ts';
+import { presenceProps, usePresence, type WayIn, type WayOut } from './motion/Presence.tsx';
 import { Overlay } from './Overlay.tsx';
-import { presenceProps, type WayIn, type WayOut } from './Presence.tsx';
 import { useAboveKeyboard } from './useAboveKeyboard.ts';
 import { useLayer } from './useLayer.ts';
-import { usePresence } from './usePresence.ts';
-import { useSwipeAway, type SwipeDirection } from './useSwipeAway.ts';
 import css from './ModalLayer.module.css';
 
 export interface ModalLayerProps {

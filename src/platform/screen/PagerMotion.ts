@@ -1,5 +1,5 @@
 // Where a row of pages stands: between pages under the finger, else on one of them. Positions are in pages.
-import { AnimatedValue, type RunEnd } from './AnimatedValue.ts';
+import { AnimatedValue, type RunEnd } from './motion/AnimatedValue.ts';
 
 const SPRING = { stiffness: 200, damping: 20, mass: 0.4 };
 /** A released row goes to the page nearest to where it would be after this many seconds. */

@@ -1,8 +1,8 @@
 // The row of pages behind every pager: it follows its motion and hands it the finger. Page n stands at n times the width.
 import { useLayoutEffect, useRef, type ReactNode } from 'react';
-import { canScroll } from './canScroll.ts';
+import { canScroll } from './gestures/canScroll.ts';
+import { usePan } from './gestures/usePan.ts';
 import type { PagerMotion } from './PagerMotion.ts';
-import { usePan } from './usePan.ts';
 import css from './PagerRow.module.css';
 
 interface PagerRowProps {

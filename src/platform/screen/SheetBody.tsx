@@ -1,11 +1,11 @@
 // The drawn part of a sheet: it measures its content, follows its motion and hands it the finger.
 import { useEffectEvent, useLayoutEffect, useRef } from 'react';
-import { canScroll } from './canScroll.ts';
 import { heightOfDetent } from './detent.ts';
+import { canScroll } from './gestures/canScroll.ts';
+import { usePan } from './gestures/usePan.ts';
 import type { SheetProps } from './Sheet.tsx';
 import type { SheetMotion } from './SheetMotion.ts';
 import { useAboveKeyboard } from './useAboveKeyboard.ts';
-import { usePan } from './usePan.ts';
 import { viewport } from './viewport.ts';
 import css from './SheetBody.module.css';
 

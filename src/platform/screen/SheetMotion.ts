@@ -1,6 +1,6 @@
 // What a sheet does, without drawing it: it opens, rests at one of its stops, follows the finger and goes away.
 // Every event comes from where the sheet really is.
-import { AnimatedValue } from './AnimatedValue.ts';
+import { AnimatedValue } from './motion/AnimatedValue.ts';
 import { panelSpring } from './panelSpring.ts';
 import { sheetStack } from './sheetStack.ts';
 import type { Watched } from './Watched.ts';

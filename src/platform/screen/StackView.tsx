@@ -1,9 +1,9 @@
 // Draws the pages of a stack over each other. Covered pages stay as they are, scroll position included.
 import { useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
-import { afterAnimations } from './afterAnimations.ts';
+import { swallowSecondPress } from './gestures/swallowSecondPress.ts';
+import { afterAnimations } from './motion/Presence.tsx';
 import type { Route } from './Route.ts';
 import { screensAfter, screensSettled, type StackedScreen } from './stackedScreens.ts';
-import { swallowSecondPress } from './swallowSecondPress.ts';
 import css from './StackView.module.css';
 
 /** How a page comes and goes: from the right, by fading, or at once. */

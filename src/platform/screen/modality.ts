@@ -1,7 +1,7 @@
 // While something modal is open, what lies under it takes no touch, no key and no screen reader, and stays as it is when the
 // keyboard opens.
+import { swallowSecondPress } from './gestures/swallowSecondPress.ts';
 import { moveFocus } from './moveFocus.ts';
-import { swallowSecondPress } from './swallowSecondPress.ts';
 import { viewport, type Keyboard } from './viewport.ts';
 
 /** Marks overlays that stay usable over everything, such as toasts. */

@@ -1,7 +1,7 @@
 // In a wide window, shows a task or a diary day beside the tabs: as a column of its own, or over them where room is short.
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { Presence, type Ways } from '#platform/screen/Presence.tsx';
+import { Presence, type Ways } from '#platform/screen/motion/Presence.tsx';
 import { useLayer } from '#platform/screen/useLayer.ts';
 import { detailPanelStore } from '#shell/services/detailPanelStore.ts';
 import { openAsPage } from '#shell/services/openDetail.ts';

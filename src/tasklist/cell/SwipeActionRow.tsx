@@ -1,8 +1,7 @@
 // A row that is pulled to the left to show what can be done with it.
 import { useLayoutEffect, useRef, useState, type ReactNode } from 'react';
-import { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
-import type { PanDecision, PanPoint } from '#platform/screen/attachPan.ts';
-import { usePan } from '#platform/screen/usePan.ts';
+import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
+import { type PanDecision, type PanPoint, usePan } from '#platform/screen/gestures/usePan.ts';
 import css from './SwipeActionRow.module.css';
 
 export interface SwipeAction {

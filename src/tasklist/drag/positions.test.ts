@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ShiftingRows } from '#platform/screen/ShiftingRows.ts';
+import { ShiftingRows } from '#platform/screen/gestures/ShiftingRows.ts';
 import { findBarrierIndex } from './barriers.ts';
 import { getCenterY, type DragPosition } from './DragPosition.ts';
 import { findIndexFromPositionY, updatePositionList } from './dropSlot.ts';

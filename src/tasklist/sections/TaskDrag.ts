@@ -1,6 +1,6 @@
 // One drag in a sectioned list, from the long press to the drop. It moves the copy under the finger and the rows that make
 // room, without React.
-import { EdgeScroll } from '#platform/screen/EdgeScroll.ts';
+import { EdgeScroll } from '#platform/screen/gestures/EdgeScroll.ts';
 import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
 import { dropIndexAtContentY, type Drop } from './sectionSlots.ts';
 import type { SteppingRows } from './SteppingRows.ts';

@@ -1,7 +1,7 @@
 // A long press on a task of a sectioned list lifts it. Only the start and the drop go through React.
 import { useRef, useState, type RefObject } from 'react';
 import { flushSync } from 'react-dom';
-import { usePan } from '#platform/screen/usePan.ts';
+import { usePan } from '#platform/screen/gestures/usePan.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import type { DragPosition, RowPosition } from '#tasklist/drag/DragPosition.ts';
 import type { Drop } from './sectionSlots.ts';

@@ -1,9 +1,8 @@
 // A floating button that can be pressed, or dragged out of the way: it comes to rest at one of the sides.
 import { useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
 import { deepEqual } from '#core/deepEqual.ts';
-import { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
-import type { PanPoint } from '#platform/screen/attachPan.ts';
-import { usePan } from '#platform/screen/usePan.ts';
+import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
+import { type PanPoint, usePan } from '#platform/screen/gestures/usePan.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './DraggableBox.module.css';
 import { dragTo, offsetAfterResize, restingX, type DragLimits } from './dragLimits.ts';

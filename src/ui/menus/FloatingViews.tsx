@@ -1,9 +1,8 @@
 // Draws the pop-up menus. The shell mounts it once, within the user's stores.
 import { useEffect, useRef, useState } from 'react';
 import { Overlay } from '#platform/screen/Overlay.tsx';
-import { presenceProps } from '#platform/screen/Presence.tsx';
+import { presenceProps, usePresence } from '#platform/screen/motion/Presence.tsx';
 import { useLayer } from '#platform/screen/useLayer.ts';
-import { usePresence } from '#platform/screen/usePresence.ts';
 import { useWindowSize } from '#platform/screen/useWindowSize.ts';
 import css from './FloatingViews.module.css';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';

@@ -2,7 +2,7 @@
 import { useRef, type ComponentProps, type ReactElement } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
 import { measureInWindow } from '#platform/screen/measureInWindow.ts';
-import { usePan } from '#platform/screen/usePan.ts';
+import { usePan } from '#platform/screen/gestures/usePan.ts';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 
 interface PopLongPressViewProps

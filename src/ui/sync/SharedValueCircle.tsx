@@ -1,7 +1,7 @@
 // A ring that fills with an animated value. Full, it becomes a disc on which a tick is drawn.
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { afterAnimations } from '#platform/screen/afterAnimations.ts';
-import type { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
+import { afterAnimations } from '#platform/screen/motion/Presence.tsx';
+import type { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import css from './SharedValueCircle.module.css';
 
 interface SharedValueCircleProps {

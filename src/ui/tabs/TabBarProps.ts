@@ -1,6 +1,6 @@
 // What a tab view hands to whatever draws its bar.
 import type { ReactNode } from 'react';
-import type { AnimatedValue } from '#platform/screen/AnimatedValue.ts';
+import type { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import type { TabBarType } from './TabBarType.ts';
 
 export type RenderTab = (tab: TabDescriptor, activeTab: number) => ReactNode;

@@ -1,5 +1,4 @@
 // A number outside React that a finger sets and a spring or a timed run moves. Whoever draws it subscribes.
-import { motionAllowed } from './motionAllowed.ts';
 
 export type RunEnd = 'finished' | 'interrupted';
 
@@ -119,4 +118,9 @@ export class AnimatedValue {
     this.#value = value;
     for (const listener of this.#listeners) listener(value, previous);
   }
+}
+
+/** Whether movement should be shown at all: not to a user who asked for less of it, nor on a page that nobody sees. */
+function motionAllowed(): boolean {
+  return document.visibilityState === 'visible' && !matchMedia('(prefers-reduced-motion: reduce)').matches;
 }

@@ -1,5 +1,16 @@
-// The recogniser behind every one-finger gesture, with finger, pen and mouse. The first to begin owns the pointer.
-import { contestOver } from './contestOver.ts';
+// Every one-finger gesture, with finger, pen and mouse. The first to begin owns the pointer.
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+
+/** The handlers are always those of the latest render, also when they change during a gesture. */
+export function usePan(ref: RefObject<HTMLElement | null>, pan: Pan): void {
+  const latestPan = useEffectEvent(() => pan);
+  useEffect(() => {
+    const element = ref.current;
+    if (!element) return undefined;
+    const recogniser = new Recogniser(element, () => latestPan());
+    return () => recogniser.detach();
+  }, [ref]);
+}
 
 export interface PanPoint {
   /** Position in the window. */
@@ -15,7 +26,7 @@ export interface PanPoint {
 
 export type PanDecision = 'begin' | 'wait' | 'giveUp';
 
-export interface Pan {
+interface Pan {
   /** Milliseconds that the finger must rest before the gesture begins; one that moves earlier scrolls the page. */
   hold?: number;
   /** How far (px) a resting finger may stray, or without `decide` how far it must travel. */
@@ -201,8 +212,21 @@ class Recogniser {
   };
 }
 
-/** `latestPan` is asked at every step, so handlers may change during a gesture. Gives back the function that ends it. */
-export function attachPan(element: HTMLElement, latestPan: () => Pan): () => void {
-  const recogniser = new Recogniser(element, latestPan);
-  return () => recogniser.detach();
+/** Several gestures can lie under one finger: a row in a list in a pager in a drawer. One of them gets it. */
+interface Contest {
+  /** The gesture that has begun; all others give up. */
+  owner: object | null;
+  /** Undecided gestures for which the others wait. */
+  readonly first: Set<object>;
+}
+
+const contests = new WeakMap<PointerEvent, Contest>();
+
+/** Every gesture under a finger receives the same event when the finger goes down, so that names the contest. */
+export function contestOver(down: PointerEvent): Contest {
+  const known = contests.get(down);
+  if (known) return known;
+  const contest: Contest = { owner: null, first: new Set() };
+  contests.set(down, contest);
+  return contest;
 }

@@ -1,5 +1,17 @@
 // Two fingers that spread, close and carry something, and one that only carries it: for pictures.
-import { contestOver } from './contestOver.ts';
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { contestOver } from './usePan.ts';
+
+/** The handlers are always those of the latest render. */
+export function useZoom(ref: RefObject<HTMLElement | null>, zoom: Zoom): void {
+  const latestZoom = useEffectEvent(() => zoom);
+  useEffect(() => {
+    const element = ref.current;
+    if (!element) return undefined;
+    const recogniser = new ZoomRecogniser(element, () => latestZoom());
+    return () => recogniser.detach();
+  }, [ref]);
+}
 
 /** What happened since the last event. */
 interface ZoomChange {
@@ -13,7 +25,7 @@ interface ZoomChange {
   readonly y: number;
 }
 
-export interface Zoom {
+interface Zoom {
   /** May a single finger carry it? If not, the gestures around it get that finger. */
   acceptsOneFinger?: () => boolean;
   onStart?: () => void;
@@ -109,10 +121,4 @@ class ZoomRecogniser {
       spread: Math.hypot(first!.clientX - second!.clientX, first!.clientY - second!.clientY),
     };
   }
-}
-
-/** `latestZoom` is asked at every step. Gives back the function that ends it. */
-export function attachZoom(element: HTMLElement, latestZoom: () => Zoom): () => void {
-  const recogniser = new ZoomRecogniser(element, latestZoom);
-  return () => recogniser.detach();
 }

@@ -1,6 +1,6 @@
 // Lets a finger drag an element away in given directions; released too early it glides back.
 import { useLayoutEffect, useRef, useState, type RefObject } from 'react';
-import { AnimatedValue } from './AnimatedValue.ts';
+import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { canScroll } from './canScroll.ts';
 import { usePan } from './usePan.ts';
 
