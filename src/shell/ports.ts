@@ -1,6 +1,8 @@
 // Joins the layers: what a lower one asks for, an upper one gives.
 import { installSession } from '#account/installSession.ts';
 import { navigation, palettes, syncWatchers, toast } from '#core/ports.ts';
+import { queryModel } from '#core/records/recordLayer.ts';
+import { User } from '#core/schema/User.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import { AutoUploadManager } from '#sync/AutoUploadManager.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
@@ -10,11 +12,9 @@ import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNot
 import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
 import { keepSeriesRinging } from '#tasks/reminders/keepSeriesRinging.ts';
-import { queryModel } from '#core/records/recordLayer.ts';
-import { User } from '#core/schema/User.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getPalette } from '#ui/theme/palettes.ts';
-import { rootNavigation } from './services/rootNavigation.ts';
+import { rootNavigation } from './services/RootRoutes.ts';
 import { noticesToUser } from './start/noticesToUser.ts';
 
 /** Called once, before anything else of the app runs. */

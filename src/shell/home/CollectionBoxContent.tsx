@@ -1,11 +1,11 @@
 // The inbox: all tasks that are in no list.
 import { VKFloatingViewPosition } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import { BatchEditProvider } from '#shell/services/BatchEditProvider.tsx';
-import { NavBarBatchEdit } from '#shell/services/NavBarBatchEdit.tsx';
-import { PopButton } from '#ui/menus/SmartPopButton.tsx';
+import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
+import { NavBarBatchEdit } from '#shell/services/home/NavBarBatchEdit.tsx';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { PopButton } from '#ui/menus/SmartPopButton.tsx';
 import css from './CollectionBoxContent.module.css';
 
 /** `title` is for a page that shows the same tasks under another name. */

@@ -2,12 +2,11 @@
 import { observer } from 'mobx-react-lite';
 import { HomeDrawerType } from '#core/constants.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
-import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import { DrawerCell } from '#shell/services/DrawerCell.tsx';
-import { useDrawerContext } from '#shell/services/useDrawerContext.ts';
-import { useDrawerSidebar } from '#shell/services/useDrawerSidebar.ts';
+import { DrawerCell, useDrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
+import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import css from './DrawerTaskList.module.css';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { useIsFocusedNew } from '#platform/screen/useIsFocusedNew.ts';
-import { useDrawerContext } from '#shell/services/useDrawerContext.ts';
+import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { homePages } from './homePages.tsx';
 
 export const HomeContent = observer(function HomeContent() {

@@ -1,9 +1,9 @@
 // Which component shows which page of the drawer. A page keeps the band of the tab bar free by itself.
 import type { ComponentType } from 'react';
-import { type HomeDrawerPage, HomeDrawerType } from '#core/constants.ts';
+import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
-import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
+import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import { CollectionBoxContent } from './CollectionBoxContent.tsx';
 import css from './HomePage.module.css';
 

@@ -2,7 +2,7 @@
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { handleWebLoginConfirm } from '#account/webLogin/handleWebLoginConfirm.ts';
 import { toast } from '#core/ports.ts';
-import { rootNavigation } from '#shell/services/rootNavigation.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { findLinkTarget, getDpResultFromPath } from './links.ts';
 
 export function followLink(url: string, dialogStore: ConfirmDialogs): void {

@@ -1,11 +1,26 @@
 // The top bar of a page: the way back, a title and whatever the page puts at the right.
 import { observer } from 'mobx-react-lite';
-import type { CSSProperties, ReactNode } from 'react';
+import { createContext, useContext, type CSSProperties, type ReactNode } from 'react';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { useNavigation } from '#platform/screen/useNavigation.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './NavBar.module.css';
-import { usePaneDismiss } from './usePaneDismiss.ts';
+
+/** How a page closes the pane in which it is the lowest: it has nothing to go back to there. */
+const PaneDismissContext = createContext<(() => void) | null>(null);
+
+/** null outside such a pane. */
+const usePaneDismiss = (): (() => void) | null => useContext(PaneDismissContext);
+
+interface PaneDismissProviderProps {
+  onDismiss: () => void;
+  children: ReactNode;
+}
+
+/** Stands around the pages of a pane that opens beside a list, and lets the lowest of them close it. */
+export const PaneDismissProvider = ({ onDismiss, children }: PaneDismissProviderProps) => (
+  <PaneDismissContext value={onDismiss}>{children}</PaneDismissContext>
+);
 
 export interface NavBarProps {
   title?: string;

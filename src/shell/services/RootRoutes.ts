@@ -1,6 +1,7 @@
 // The pages of the main stack with what each needs to open. A screen names its own as `ScreenProps<RootRoutes, 'TaskDetail'>`.
 import type { Plain } from '#core/records/toJSONPure.ts';
 import type { ListNotification } from '#core/schema/ListNotification.ts';
+import { NavigationRef } from '#platform/screen/NavigationRef.ts';
 
 /** Which tasks the batch page lists. */
 type BatchEditSource =
@@ -87,3 +88,6 @@ export interface TabRoutes {
   Month: undefined;
   Mine: undefined;
 }
+
+/** The main stack, for code outside its screens that knows the routes. */
+export const rootNavigation = new NavigationRef<RootRoutes>();

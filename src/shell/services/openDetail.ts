@@ -1,6 +1,6 @@
 // Opens a task or a diary day: beside the tabs where there is a panel for it, else as a page.
-import { detailPanelStore, type DetailPanelTarget } from './detailPanelStore.ts';
-import { rootNavigation } from './rootNavigation.ts';
+import { makeAutoObservable, observableRef } from 'mobx';
+import { rootNavigation, type RootRoutes } from './RootRoutes.ts';
 
 export const openTaskDetail = (
   taskid: string,
@@ -20,3 +20,37 @@ function open(target: DetailPanelTarget): void {
 export function openAsPage({ route, ...params }: DetailPanelTarget): void {
   rootNavigation.dispatch({ type: 'NAVIGATE', target: { name: route, params } });
 }
+
+/** The pages that the panel can show, with their parameters. */
+export type DetailPanelRoutes = Pick<RootRoutes, 'TaskDetail' | 'MasterTaskDetail' | 'DiaryWritePage'>;
+
+export type DetailPanelTarget = {
+  [Name in keyof DetailPanelRoutes]: { route: Name } & DetailPanelRoutes[Name];
+}[keyof DetailPanelRoutes];
+
+/** Which task or diary day the detail panel shows. A window that is too narrow for it has no panel. */
+class DetailPanelStore {
+  /** A panel is there to take targets. */
+  hostMounted = false;
+  /** null: closed. */
+  target: DetailPanelTarget | null = null;
+
+  constructor() {
+    makeAutoObservable(this, { target: observableRef }, { autoBind: true });
+  }
+
+  setHostMounted(flag: boolean): void {
+    this.hostMounted = flag;
+    if (!flag) this.target = null;
+  }
+
+  open(target: DetailPanelTarget): void {
+    this.target = target;
+  }
+
+  close(): void {
+    this.target = null;
+  }
+}
+
+export const detailPanelStore = new DetailPanelStore();

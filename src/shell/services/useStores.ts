@@ -1,8 +1,70 @@
-// How screens reach the stores that they share. Code that is no screen finds them in `Shared.baseStore`.
+// The stores that screens share, and how screens reach them. Code that is no screen finds them in `Shared.baseStore`.
 import { createContext, useContext } from 'react';
-import type { User } from '#core/schema/User.ts';
 import type { StoreContext } from '#core/ports.ts';
-import { storesWithoutUser } from './createStoreContext.ts';
+import type { User } from '#core/schema/User.ts';
+import { port } from '#platform/port.ts';
+import { THEME_MAIN } from '#ui/theme/palettes.ts';
+import { makeThemeI, type ThemeRecord } from '#ui/theme/ThemeRecord.ts';
+import { BottomModalStore, BottomSheetStore } from './dialogs/BottomSheetStore.ts';
+import { CategoryListStore } from './dialogs/CategoryListStore.ts';
+import { CustomDialogStore, DialogStore } from './dialogs/DialogStore.ts';
+import { TaskCreateStore, TaskListStore } from './dialogs/taskSheetStores.ts';
+import type { DateStore, DiaryLockStore, FeatureConfigStore } from './outsideStores.ts';
+
+/** What the shell brings along for a user. */
+interface UserStores {
+  readonly user: User | null;
+  readonly dateStore: DateStore;
+  readonly diaryLockStore: DiaryLockStore;
+  readonly featureConfigStore: FeatureConfigStore;
+}
+
+declare module '#core/ports.ts' {
+  interface StoreContext extends UserStores {
+    readonly categoryListStore: CategoryListStore;
+    readonly taskCreateStore: TaskCreateStore;
+    readonly taskListStore: TaskListStore;
+    readonly bottomSheetStore: BottomSheetStore;
+    readonly bottomModalStore: BottomModalStore;
+    readonly dialogStore: DialogStore;
+    readonly customDialogStore: CustomDialogStore;
+    /** Observable, as is the whole record: what reads them in a MobX observer renders again after a switch. */
+    readonly theme: ThemeColors;
+    readonly themefull: ThemeRecord;
+  }
+}
+
+/** They live as long as the signed-in user's screens. `activeTheme` is observable, as `useTheme` gives it. */
+export const createStoreContext = (
+  userStores: UserStores,
+  activeTheme: { readonly record: ThemeRecord },
+): StoreContext => ({
+  ...userStores,
+  categoryListStore: new CategoryListStore(),
+  taskCreateStore: new TaskCreateStore(),
+  taskListStore: new TaskListStore(),
+  bottomSheetStore: new BottomSheetStore(),
+  bottomModalStore: new BottomModalStore(),
+  dialogStore: new DialogStore(),
+  customDialogStore: new CustomDialogStore(),
+  get theme() {
+    return activeTheme.record.colors;
+  },
+  get themefull() {
+    return activeTheme.record;
+  },
+});
+
+/** For what shows before anybody is signed in. The stores of other subsystems throw there when they are used. */
+export const storesWithoutUser = createStoreContext(
+  {
+    user: null,
+    dateStore: port<DateStore>('dateStore'),
+    diaryLockStore: port<DiaryLockStore>('diaryLockStore'),
+    featureConfigStore: port<FeatureConfigStore>('featureConfigStore'),
+  },
+  { record: makeThemeI(THEME_MAIN) },
+);
 
 export const storeContext = createContext<StoreContext>(storesWithoutUser);
 

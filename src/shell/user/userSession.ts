@@ -1,15 +1,15 @@
 // What lives as long as a signed-in user's screens: their stores, and everything that follows their settings.
 import { autorun, makeAutoObservable, observableRef } from 'mobx';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
+import type { StoreContext } from '#core/ports.ts';
 import { activeObjects } from '#core/records/activeObjects.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import type { User } from '#core/schema/User.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import type { StoreContext } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { featureConfigStore } from '#settings/featureConfigStore.ts';
-import { createStoreContext, storesWithoutUser } from '#shell/services/createStoreContext.ts';
+import { createStoreContext, storesWithoutUser } from '#shell/services/useStores.ts';
 import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
 import { DateStore } from '#taskedit/schedule/DateStore.ts';
 import { taskOrderStore } from '#tasks/taskOrderStore.ts';

@@ -5,13 +5,13 @@ import type { NavigationAction } from '#platform/screen/navigationAction.ts';
 import { NavigationRef } from '#platform/screen/NavigationRef.ts';
 import type { TargetOf } from '#platform/screen/RouteTable.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { PaneDismissProvider } from '#shell/services/NavBar.tsx';
 import {
   detailPanelStore,
   type DetailPanelRoutes,
   type DetailPanelTarget,
-} from '#shell/services/detailPanelStore.ts';
-import { PaneDismissProvider } from '#shell/services/PaneDismissProvider.tsx';
-import { rootNavigation } from '#shell/services/rootNavigation.ts';
+} from '#shell/services/openDetail.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { detailScreens } from './detailScreens.tsx';
 
 const panelNavigation = new NavigationRef<DetailPanelRoutes>();

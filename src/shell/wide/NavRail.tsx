@@ -1,8 +1,8 @@
 // The tab bar of a wide window, at the left edge: a column of icons, or a whole sidebar where there is room for one.
 import { observer } from 'mobx-react-lite';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
 import type { MainTabs } from '#shell/services/tabPresses.ts';
-import { useAuxPaneVisible } from '#shell/services/useAuxPaneVisible.ts';
 import { NAV_RAIL_WIDTH, WIDE_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { IconRail } from './IconRail.tsx';
 import css from './NavRail.module.css';

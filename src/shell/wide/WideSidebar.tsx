@@ -1,10 +1,9 @@
 // The tabs as a sidebar: the user, the search, and the drawer's rows with those of the other tabs among them.
 import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
 import { DrawerTaskList } from '#shell/home/DrawerTaskList.tsx';
-import { DrawerCell } from '#shell/services/DrawerCell.tsx';
+import { DrawerCell, DrawerSidebarContext, type DrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
 import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
 import { pressSearch, pressTab, type MainTabs } from '#shell/services/tabPresses.ts';
-import { DrawerSidebarContext, type DrawerSidebar } from '#shell/services/useDrawerSidebar.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import css from './WideSidebar.module.css';
 

@@ -1,6 +1,6 @@
 // Surrounds the row of the task that shows in the panel beside the list.
 import { observer } from 'mobx-react-lite';
-import { detailPanelStore } from '#shell/services/detailPanelStore.ts';
+import { detailPanelStore } from '#shell/services/openDetail.ts';
 import css from './TaskRow.module.css';
 
 export const OpenTaskRing = observer(function OpenTaskRing({ taskId }: { taskId: string }) {

@@ -4,7 +4,7 @@ import type { NavigationAction } from '#platform/screen/navigationAction.ts';
 import type { TargetOf } from '#platform/screen/RouteTable.ts';
 import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
-import { rootNavigation } from '#shell/services/rootNavigation.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { PaneSizeProvider } from './PaneSizeProvider.tsx';
 
 interface PaneStackProps<Routes> {

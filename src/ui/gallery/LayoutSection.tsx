@@ -1,10 +1,10 @@
 // What a page is laid out with, for the gallery: panes, bars and the floating add button.
 import { useState } from 'react';
 import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
-import { DrawerCell } from '#shell/services/DrawerCell.tsx';
+import { DrawerCell } from '#shell/services/home/DrawerCell.tsx';
+import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import { NavBar } from '#shell/services/NavBar.tsx';
 import { BottomDraggableBox } from '#ui/controls/BottomDraggableBox.tsx';
-import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { PaneStack } from '#ui/controls/PaneStack.tsx';
 import { useCalendarType } from '#ui/controls/useCalendarType.ts';

@@ -1,7 +1,10 @@
 // The home drawer: whether it is open, and which page the home tab shows. The page outlives a restart, the rest does not.
 import { makeAutoObservable, observableRef } from 'mobx';
-import { type HomeDrawerPage, HomeDrawerType } from '#core/constants.ts';
+import { createContext, useContext } from 'react';
+import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { Shared } from '#core/shared/Shared.ts';
+import { detailPanelStore } from '#shell/services/openDetail.ts';
+import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 
 /** Milliseconds that the drawer gets to move away before a page covers it. */
 const HEAD_START = 200;
@@ -63,4 +66,17 @@ export class DrawerStore {
     this.drawerType = page;
     Shared.updateDrawerType(page);
   }
+}
+
+const DrawerContext = createContext(new DrawerStore());
+
+export const DrawerProvider = DrawerContext.Provider;
+
+/** For MobX observers: only what a component reads makes it render again. */
+export const useDrawerContext = (): DrawerStore => useContext(DrawerContext);
+
+/** Whether there is room for the wide sidebar beside the tabs. It then takes the drawer's place. For MobX observers. */
+export function useAuxPaneVisible(): boolean {
+  const { windowClass, isExpanded } = useWindowClass();
+  return windowClass === 'large' || (isExpanded && detailPanelStore.target === null);
 }

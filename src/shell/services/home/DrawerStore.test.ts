@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { type HomeDrawerPage, STORAGE_DARWER_TYPE } from '#core/constants.ts';
+import { STORAGE_DARWER_TYPE, type HomeDrawerPage } from '#core/constants.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';

@@ -1,6 +1,7 @@
-// Lets the menu of a top bar start batch editing in whichever task list shows below it.
 import { makeAutoObservable, observableShallow } from 'mobx';
+import { createContext, useContext, useState, type ReactNode } from 'react';
 
+// Lets the menu of a top bar start batch editing in whichever task list shows below it.
 type StartListener = () => void;
 
 export class BatchEditStore {
@@ -33,4 +34,19 @@ export class BatchEditStore {
   removeBatchEditStartListener(listener: StartListener): void {
     this.listeners.delete(listener);
   }
+}
+
+const BatchEditContext = createContext<BatchEditStore | null>(null);
+
+/** The batch editing of the task list around a component. */
+export function useBatchEdit(): BatchEditStore {
+  const batchEdit = useContext(BatchEditContext);
+  if (!batchEdit) throw new Error('useBatchEdit must be used within a BatchEditProvider');
+  return batchEdit;
+}
+
+/** Stands around a task list and its top bar. */
+export function BatchEditProvider({ children }: { children: ReactNode }) {
+  const [batchEdit] = useState(() => new BatchEditStore());
+  return <BatchEditContext value={batchEdit}>{children}</BatchEditContext>;
 }

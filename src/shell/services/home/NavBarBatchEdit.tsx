@@ -4,13 +4,12 @@ import type { ReactNode } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { openTaskOrderSetting } from '#tasks/taskOrderStore.ts';
-import { HomeNavBar } from '#ui/controls/HomeNavBar.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
-import type { BatchEditStore } from './BatchEditStore.ts';
-import css from './NavBarBatchEdit.module.css';
 import { PopButton } from '#ui/menus/SmartPopButton.tsx';
-import { useBatchEdit } from './useBatchEdit.ts';
+import { useBatchEdit, type BatchEditStore } from './BatchEditProvider.tsx';
+import { HomeNavBar } from './HomeNavBar.tsx';
+import css from './NavBarBatchEdit.module.css';
 
 interface NavBarBatchEditProps {
   title?: string;
