@@ -11,10 +11,9 @@ import { ObjectStore } from './objects/ObjectStore.ts';
 import { SmallerCopies } from './objects/SmallerCopies.ts';
 import { StorageKeys } from './objects/StorageKeys.ts';
 import { RateLimiter } from './RateLimiter.ts';
-import type { OpenDatabase } from './storage/openDatabase.ts';
+import { type OpenDatabase, transaction } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
 import { TokenStore } from './storage/TokenStore.ts';
-import { transaction } from './storage/transaction.ts';
 import type { World } from './World.ts';
 
 const RANDOM_ID_BYTES = 8;

@@ -8,7 +8,7 @@ import { endpoints } from './endpoints.ts';
 import { answerHelpPage } from './help/answerHelpPage.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
 import { failure, type Reply } from './reply.ts';
-import { lockFolder } from './storage/lockFolder.ts';
+import { lockFolder } from './storage/dataFolder.ts';
 import { openDatabase } from './storage/openDatabase.ts';
 import { realWorld, type World } from './World.ts';
 

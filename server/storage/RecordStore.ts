@@ -3,7 +3,6 @@
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { ChangeLog } from './ChangeLog.ts';
-import { laterThan } from './laterThan.ts';
 import { type Place, placeOf, scopeOf } from './placeOf.ts';
 
 export interface WireRecord {
@@ -25,6 +24,12 @@ const toRecord = ({ json }: { json: string }) => JSON.parse(json) as WireRecord;
 /** As the app reads it: `tag` is the older form. */
 const tagOf = (model: string, { tagId, tag }: WireRecord) =>
   model === 'TaskV1' ? ((tagId || tag || null) as string | null) : null;
+
+/** The time of a change. It must beat the version that it was made on, also when a device's clock was fast. */
+export function laterThan(previous: unknown, now: number): string {
+  const previousTime = typeof previous === 'string' ? Date.parse(previous) : 0;
+  return new Date(Math.max(now, previousTime + 1)).toISOString();
+}
 
 export class RecordStore {
   readonly changes: ChangeLog;

@@ -6,9 +6,9 @@ import { DatabaseSync } from 'node:sqlite';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ObjectStore } from '../objects/ObjectStore.ts';
 import { runProgram } from '../runProgram.ts';
+import { openInFolder } from './dataFolder.ts';
 import { migrations } from './migrations.ts';
 import { openDatabase } from './openDatabase.ts';
-import { openInFolder } from './openInFolder.ts';
 import { RecordStore } from './RecordStore.ts';
 
 const OWNER = 'a'.repeat(24);

@@ -3,11 +3,8 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { StartError } from '../StartError.ts';
+import { IN_MEMORY, openInFolder } from './dataFolder.ts';
 import { migrations } from './migrations.ts';
-import { openInFolder } from './openInFolder.ts';
-import { transaction } from './transaction.ts';
-
-export const IN_MEMORY = ':memory:';
 
 export interface OpenDatabase {
   database: DatabaseSync;
@@ -19,6 +16,23 @@ const FILE = 'kestova.sqlite';
 
 /** Milliseconds to wait for another program that writes to the same file. */
 const BUSY_TIMEOUT = 5000;
+
+/**
+ * All or nothing: what `work` wrote stays only when it returns. It can't wait for anything, since every call shares the one
+ * connection.
+ */
+export function transaction<T>(database: DatabaseSync, work: () => T): T {
+  database.exec('BEGIN IMMEDIATE');
+  try {
+    const result = work();
+    database.exec('COMMIT');
+    return result;
+  } catch (error) {
+    // SQLite has rolled back by itself after some faults, a full disk among them.
+    if (database.isTransaction) database.exec('ROLLBACK');
+    throw error;
+  }
+}
 
 /** How many migrations have run; 0 for a file that was made just now. */
 const versionOf = (database: DatabaseSync): number =>

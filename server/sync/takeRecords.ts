@@ -3,9 +3,8 @@ import { isGeneratedId } from '#core/records/hashedId.ts';
 import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Backend } from '../Backend.ts';
-import { laterThan } from '../storage/laterThan.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
-import type { WireRecord } from '../storage/RecordStore.ts';
+import { laterThan, type WireRecord } from '../storage/RecordStore.ts';
 import { mergeUpload } from './mergeUpload.ts';
 import { type Properties, readRecord } from './readRecord.ts';
 
