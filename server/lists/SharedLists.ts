@@ -3,9 +3,9 @@ import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { User } from '#core/schema/User.ts';
 import { newRecord, newStamps } from '../storage/newRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
-import { toMember } from '../sync/toMember.ts';
 
 export const MEMBER_STATUS = { CREATOR: 0, APPLICANT: 1, JOINED: 2, REJECTED: 3, LEFT: 4 } as const;
 export type MemberStatus = (typeof MEMBER_STATUS)[keyof typeof MEMBER_STATUS];
@@ -29,6 +29,13 @@ const belongs = (status: unknown) => status === MEMBER_STATUS.CREATOR || status 
 
 /** The others in the list see who it is: those who belong to it, and those who would like to. */
 const isShown = (status: unknown) => belongs(status) || status === MEMBER_STATUS.APPLICANT;
+
+/** What the members learn of one another: name and picture. */
+export function toMember(user: WireRecord): WireRecord {
+  const { _id, name, profilePicUrl, isFormal, createdAt, updatedAt, serverUpdatedAt, docStatus } = user;
+  const shown = { _id, name, profilePicUrl, isFormal, createdAt, updatedAt, serverUpdatedAt, docStatus };
+  return newRecord(User, shown);
+}
 
 export class SharedLists {
   readonly #tools: Tools;

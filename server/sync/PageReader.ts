@@ -1,9 +1,9 @@
 // Puts together one page of a download: what changed for an account since the positions that its device names.
+import { toMember } from '../lists/SharedLists.ts';
 import { type Position, START, type Stretch } from '../storage/ChangeLog.ts';
 import { EVERYBODY } from '../storage/placeOf.ts';
 import type { RecordStore } from '../storage/RecordStore.ts';
 import { type ModelEntry, newRoom, readModel, type Room, toIsoTime } from './readModel.ts';
-import { toMember } from './toMember.ts';
 
 interface ListState {
   positions: Record<string, Position>;
