@@ -2,7 +2,6 @@
 // everybody who knows an address loads pictures from it.
 import type { Backend } from '../Backend.ts';
 import { checkSignature } from './checkSignature.ts';
-import { isPrivate, ownerOfKey } from './objectKey.ts';
 import { digestOf } from './ObjectStore.ts';
 import { StorageError } from './StorageError.ts';
 
@@ -11,6 +10,24 @@ const LARGEST_OBJECT = 30_000_000;
 const DAILY = { calls: 1000, per: 24 * 60 * 60_000 };
 /** What a picture can't be when it comes from somebody else: a page with scripts under the app's own address. */
 const PICTURE = /^image\/(?:jpeg|png|webp|gif|avif|bmp|heic|heif)$/;
+
+/** The name of a file says whose it is: nobody writes under another's, and nobody else reads the logs. */
+const KEY_PATTERNS = [
+  /^avatar\/(?<account>[0-9a-f]{24})_\d+\.jpg$/,
+  /^(?:task|suggestion|noteAtta|themePhone|diary)\/(?<account>[0-9a-f]{24})\/[0-9a-f]{24}\/[\w-][\w.-]{0,99}$/,
+  /^logs\/sync\/(?<account>[0-9a-f]{24})\/\d{4}-\d\d-\d\d\.json$/,
+];
+
+/** null for a key that no account may write. */
+function ownerOfKey(key: string): string | null {
+  for (const pattern of KEY_PATTERNS) {
+    const account = pattern.exec(key)?.groups?.account;
+    if (account) return account;
+  }
+  return null;
+}
+
+const isPrivate = (key: string): boolean => key.startsWith('logs/');
 
 const CORS = {
   'Access-Control-Allow-Origin': '*',
