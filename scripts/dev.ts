@@ -1,12 +1,12 @@
 // `npm run dev`: the app with live reload and the server on one port. Node starts it anew when a file of the server
 // changes.
 import { createServer as createVite, type Plugin } from 'vite';
-import { fakeWeChat } from '../server/accounts/weChat.ts';
 import { createServer, isServerPath } from '../server/createServer.ts';
 import { toListener } from '../server/listen.ts';
 import { logToFile } from '../server/log.ts';
 import { publishHolidays } from '../server/publishHolidays.ts';
 import { readSettings } from '../server/settings.ts';
+import { fakeWeChat } from '../server/World.ts';
 
 const { port, dataFolder, testAccountSecret } = readSettings({ KESTOVA_TEST: '1', ...process.env });
 const log = logToFile(dataFolder);

@@ -1,9 +1,22 @@
 // Everything that the server takes from outside. Tests put their own clock, chance and messengers in place.
 import { randomBytes } from 'node:crypto';
-import { type SendCode, showCodeOnConsole } from './accounts/sendCode.ts';
-import { type ExchangeWeChatCode, noWeChat } from './accounts/weChat.ts';
 import type { Log } from './log.ts';
-import type { Random } from './random.ts';
+import type { Random } from './secrets.ts';
+
+interface CodeMessage {
+  /** A phone number or an e-mail address. */
+  to: string;
+  code: string;
+}
+/** A gateway for SMS or mail would be another one. Rejects when the code did not go out. */
+type SendCode = (message: CodeMessage) => Promise<void>;
+
+interface WeChatUser {
+  unionId: string;
+  openId: string;
+}
+/** Whom an authorisation code of WeChat stands for. Only WeChat can tell, and this server doesn't reach it. */
+type ExchangeWeChatCode = (code: string) => Promise<WeChatUser | null>;
 
 export interface World {
   /** Epoch milliseconds. */
@@ -19,6 +32,19 @@ export interface World {
   /** In a download, which comes in pages. */
   recordsPerPage: number;
 }
+
+/** No SMS and no mail leave this machine: whoever runs the server reads the code there and passes it on. */
+const showCodeOnConsole: SendCode = async ({ to, code }) => {
+  console.log(`Code for ${to}: ${code} (valid for 10 minutes)`);
+};
+
+export const noWeChat: ExchangeWeChatCode = async () => null;
+
+/** For tests: every code is a person of its own. Anybody could sign in as anybody with it. */
+export const fakeWeChat: ExchangeWeChatCode = async (code) => ({
+  unionId: `fake-union-${code}`,
+  openId: `fake-open-${code}`,
+});
 
 export const realWorld: World = {
   clock: Date.now,

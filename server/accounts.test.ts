@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { fakeWeChat } from './accounts/weChat.ts';
 import { createServer, type Server } from './createServer.ts';
 import { callServer } from './testing/callServer.ts';
+import { fakeWeChat } from './World.ts';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;

@@ -2,8 +2,8 @@
 // here.
 import * as v from 'valibot';
 import type { Backend } from './Backend.ts';
-import { isModestJson } from './isModestJson.ts';
-import type { RateLimit } from './RateLimiter.ts';
+import { isModestJson } from './limits/isModestJson.ts';
+import type { RateLimit } from './limits/RateLimiter.ts';
 import { failure, refuse, type Reply, unauthorized } from './reply.ts';
 
 /** The signed-in account, as the token alone names it. */

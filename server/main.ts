@@ -1,11 +1,11 @@
 // The server as a program: it reads the settings, prints its address and stops cleanly when told to.
-import { fakeWeChat, noWeChat } from './accounts/weChat.ts';
 import { createServer } from './createServer.ts';
 import { listen } from './listen.ts';
 import { logToFile } from './log.ts';
 import { publishHolidays } from './publishHolidays.ts';
-import { runProgram } from './runProgram.ts';
 import { readSettings } from './settings.ts';
+import { runProgram } from './StartError.ts';
+import { fakeWeChat, noWeChat } from './World.ts';
 
 async function start(): Promise<void> {
   const settings = readSettings(process.env);

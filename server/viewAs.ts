@@ -1,9 +1,8 @@
 // `npm run view-as -- 13800138000`: prints a code with which a developer can look at that account. It takes a phone
 // number, an e-mail address or a user id, and works while the server runs.
 import { Backend } from './Backend.ts';
-import { runProgram } from './runProgram.ts';
 import { readSettings } from './settings.ts';
-import { StartError } from './StartError.ts';
+import { runProgram, StartError } from './StartError.ts';
 import { joinDatabase } from './storage/openDatabase.ts';
 import { realWorld } from './World.ts';
 

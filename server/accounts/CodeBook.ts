@@ -1,7 +1,7 @@
 // Verification codes, from the moment they are made until they are used. They live in memory only, so that no file
 // ever holds one; after a restart, people ask for a new one.
 import { ExpiringMap } from '../ExpiringMap.ts';
-import type { Random } from '../random.ts';
+import type { Random } from '../secrets.ts';
 
 interface SentCode {
   code: string;

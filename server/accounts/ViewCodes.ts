@@ -1,7 +1,6 @@
 // One-time codes that let a developer look at an account. The person who runs the server hands them out.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
-import { digest } from '../digest.ts';
-import { type Random, randomText } from '../random.ts';
+import { digest, type Random, randomText } from '../secrets.ts';
 
 const VALID = 10 * 60_000;
 const CODE_BYTES = 24;

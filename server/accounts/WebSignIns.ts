@@ -1,6 +1,6 @@
 // Browsers that show a QR code and wait for a phone to let them in. Kept in memory: a browser just shows a new code.
 import { ExpiringMap } from '../ExpiringMap.ts';
-import { type Random, randomText } from '../random.ts';
+import { type Random, randomText } from '../secrets.ts';
 
 interface WebSignIn {
   /** In the QR code, for every camera to see. */

@@ -3,8 +3,8 @@ import * as v from 'valibot';
 import type { Identity } from '../accounts/Accounts.ts';
 import { startSession } from '../accounts/startSession.ts';
 import { endpoint } from '../endpoint.ts';
-import { isSameSecret } from '../isSameSecret.ts';
 import { refuse, success } from '../reply.ts';
+import { isSameSecret } from '../secrets.ts';
 
 /** The app knows a test account by it. No mail can ever go there. */
 const EMAIL_DOMAIN = 'test.kestova.invalid';

@@ -3,8 +3,8 @@
 import * as v from 'valibot';
 import { startSession } from '../accounts/startSession.ts';
 import { endpoint } from '../endpoint.ts';
-import { isSameSecret } from '../isSameSecret.ts';
 import { refuse, success } from '../reply.ts';
+import { isSameSecret } from '../secrets.ts';
 
 const limit = { calls: 120, per: 60_000 };
 const session = v.object({ sessionId: v.string() });

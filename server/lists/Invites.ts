@@ -1,6 +1,6 @@
 // Invitations to shared lists. Their ids can't be guessed, and the list's creator still has to let people in.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
-import type { Random } from '../random.ts';
+import type { Random } from '../secrets.ts';
 
 interface Invite {
   list: string;

@@ -1,6 +1,6 @@
 // Temporary credentials of the object storage. Kept in memory: after a restart, a device asks for new ones.
 import { ExpiringMap } from '../ExpiringMap.ts';
-import { type Random, randomText } from '../random.ts';
+import { type Random, randomText } from '../secrets.ts';
 
 interface StorageKey {
   AccessKeyId: string;

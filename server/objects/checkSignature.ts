@@ -1,6 +1,6 @@
 // Finds out who signed a request to the object storage: "OSS", the key's id and an HMAC-SHA1 over what the request says.
 import { createHmac } from 'node:crypto';
-import { isSameSecret } from '../isSameSecret.ts';
+import { isSameSecret } from '../secrets.ts';
 import { StorageError } from './StorageError.ts';
 import type { StorageKeys } from './StorageKeys.ts';
 

@@ -1,7 +1,6 @@
 // Access tokens. Whoever reads the data folder finds only digests, which open nothing.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
-import { digest } from '../digest.ts';
-import { type Random, randomText } from '../random.ts';
+import { digest, type Random, randomText } from '../secrets.ts';
 
 interface TokenOwner {
   account: string;

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ObjectStore } from '../objects/ObjectStore.ts';
-import { runProgram } from '../runProgram.ts';
+import { runProgram } from '../StartError.ts';
 import { openInFolder } from './dataFolder.ts';
 import { migrations } from './migrations.ts';
 import { openDatabase } from './openDatabase.ts';
