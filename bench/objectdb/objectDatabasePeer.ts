@@ -1,7 +1,6 @@
 // Kestova's own database, asked as the app asks it.
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { andCond, cond, filterBy } from '#core/records/conditions.ts';
-import { scheduleCond, visibleToUserFilter } from '#core/records/taskConditions.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { andCond, cond, filterBy, scheduleCond, visibleToUserFilter } from '#core/records/taskConditions.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';

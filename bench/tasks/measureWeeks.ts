@@ -1,6 +1,6 @@
 // What a query for the tasks of a week costs that nobody asked for before.
 import { endOfDay, moveDays, startOfDay } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner, type RecordOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';

@@ -3,7 +3,7 @@ import { createElement as h, useEffect, useState, type FC } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { FilterType } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
 import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';

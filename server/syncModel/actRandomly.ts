@@ -1,6 +1,11 @@
 // One thing that a user does next, or that happens to their phone.
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { createModel, deleteModel, hardDeleteModel, updateModel } from '#core/records/recordLayer.ts';
+import {
+  activeObjects,
+  createModel,
+  deleteModel,
+  hardDeleteModel,
+  updateModel,
+} from '#core/records/recordLayer.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';

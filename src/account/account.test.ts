@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accountKey } from '#core/shared/StorageUtil.ts';
 import { ACCESS_TOKEN } from '#core/constants.ts';
-import { TLCommonManager } from '#core/database/TLCommonManager.ts';
+import { TLCommonManager } from '#core/records/openRealm.ts';
 import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';

@@ -2,7 +2,7 @@
 import { removeAccountEntries } from '#core/shared/StorageUtil.ts';
 import { Api } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
-import { TLCommonManager } from '#core/database/TLCommonManager.ts';
+import { TLCommonManager } from '#core/records/openRealm.ts';
 import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';

@@ -1,5 +1,5 @@
 // Stores one page of a download.
-import { deepEqual } from '#core/deepEqual.ts';
+import { deepEqual } from '#core/records/plainData.ts';
 import type { ListEntry, ModelEntry, PageData } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
 import { readChanges } from './readChanges.ts';

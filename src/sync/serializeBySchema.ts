@@ -1,5 +1,5 @@
 // From a stored record to its wire form. The schema decides, so a new property travels without a change here.
-import { toJSONPure } from '#core/records/toJSONPure.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
 import { isReviewProperty } from '#core/schema/Note.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';

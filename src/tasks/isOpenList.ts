@@ -1,5 +1,5 @@
 // Whether a list is shared: its creator and at least one who joined.
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 

@@ -1,6 +1,6 @@
 // Where newly added tasks go, as the user chose it: the order of every task list follows.
 import { makeAutoObservable, reaction } from 'mobx';
-import { savePreference } from '#core/records/savePreference.ts';
+import { savePreference } from '#core/records/preferenceDocs.ts';
 import { setCreatedOrderAsc } from './taskSort.ts';
 
 export const TASK_CREATED_ORDER_OPTIONS: readonly { value: boolean; label: string }[] = [

@@ -1,5 +1,5 @@
 // For screens that work on a stored task: an occurrence that is still virtual is stored first.
-import { toJSONPure, type Plain } from '#core/records/toJSONPure.ts';
+import { toJSONPure, type Plain } from '#core/records/plainData.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { toTaskRef, type TaskRow } from './TaskRef.ts';
 import { TaskService } from './TaskService.ts';

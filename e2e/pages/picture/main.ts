@@ -1,7 +1,7 @@
 // The whole app with tasks to show, for the picture of the README.
 import '../app/main.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { savePreference } from '#core/records/savePreference.ts';
+import { savePreference } from '#core/records/preferenceDocs.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { addSampleTasks } from '../tasklist/addSampleTasks.ts';
 

@@ -1,6 +1,6 @@
 // The whole app, with handles to synchronise and to look at the tasks of the device.
 import '../app/main.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import { syncHandler } from '#sync/syncHandler.ts';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TaskType } from '#core/dates/getDateStr.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { TaskCell } from '#tasklist/cell/TaskCell.tsx';

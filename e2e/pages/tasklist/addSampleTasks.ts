@@ -1,7 +1,7 @@
 // What the list of the pictures shows, and as many more as are asked for.
 import { formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { createTagDoc } from '#core/records/tagDocs.ts';
+import { createTagDoc } from '#core/records/taskDocs.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';

@@ -4,7 +4,7 @@ import { askFirst } from '#account/ConfirmDialogs.ts';
 import { isCurrentUserGuest } from '#account/isCurrentUserGuest.ts';
 import { userStore } from '#account/userStore.ts';
 import type { ApiResult } from '#core/api/ApiResult.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Anniversary } from '#core/schema/Anniversary.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';

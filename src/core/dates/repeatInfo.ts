@@ -1,5 +1,5 @@
 // The description of a repeat rule, and its shift when a timed series lives in another time zone than the device.
-import { toJSONPure } from '#core/records/toJSONPure.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
 import { type DateInput, getDayShift, toDate } from './day.ts';
 import { RepeatType } from './repeatType.ts';
 import type { ScheduledTask } from './taskDay.ts';

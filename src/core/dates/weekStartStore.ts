@@ -1,6 +1,6 @@
 // The first day of the week that the user chose, for screens to follow.
 import { makeAutoObservable } from 'mobx';
-import { savePreference } from '#core/records/savePreference.ts';
+import { savePreference } from '#core/records/preferenceDocs.ts';
 import { applyLocale, MONDAY, type WeekStartDay } from './weekStart.ts';
 
 export const WEEK_START_OPTIONS: readonly { value: WeekStartDay; label: string }[] = [

@@ -1,9 +1,15 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { Tag } from '#core/schema/Tag.ts';
+import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { activeObjects } from './activeObjects.ts';
-import { createModel, deleteModel, hardDeleteModel, queryModel, updateModel } from './recordLayer.ts';
+import {
+  activeObjects,
+  createModel,
+  deleteModel,
+  hardDeleteModel,
+  queryModel,
+  updateModel,
+} from './recordLayer.ts';
 
 const NOON = new Date('2025-03-07T12:00:00.000Z');
 const PENDING = { status: 0, failureCount: 0, retryTime: null };

@@ -1,8 +1,10 @@
-// The five functions through which the app writes and finds records. They stamp what sync needs; the caller opens the
+// The functions through which the app writes and finds records. They stamp what sync needs; the caller opens the
 // write transaction.
-import { DOC_STATUS, isDeleted, pendingSyncInfo } from '#core/schema/bookkeeping.ts';
+import { DOC_STATUS, isDeleted, pendingSyncInfo, PRESENT } from '#core/schema/bookkeeping.ts';
 import { currentOwner, type RecordOwner } from '#core/shared/SharedCommon.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
 import type { AnyModel, Input, InputOf, Instance } from '#platform/objectdb/schema.ts';
 
 type Stamp = 'createdBy' | 'createdAt' | 'updatedAt';
@@ -73,6 +75,10 @@ export function queryModel<M extends AnyModel>(
   const record: (Instance<M> & Stamped) | null = realm.find(modelClass, primaryKey);
   return record === null || isDeleted(record.docStatus) ? null : record;
 }
+
+/** All records of a class that are not deleted: where every list of the app starts. */
+export const activeObjects = <M extends AnyModel>(realm: Database, modelClass: M): Results<Instance<M>> =>
+  realm.objects(modelClass).filtered(PRESENT);
 
 function markDeleted(record: LiveRecord | null | undefined, docStatus: number): void {
   if (!record) return;

@@ -3,13 +3,19 @@ import { ListNotification } from '#core/schema/ListNotification.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { hasReadListNotiFromIds } from './listNotificationDocs.ts';
+import { toJSONPure } from './plainData.ts';
 import { queryPreferenceDoc, updatePreferenceDoc } from './preferenceDocs.ts';
 import { deleteModel, createModel } from './recordLayer.ts';
 import { createRecurringTaskDoc, updateRecurringTaskDoc } from './recurringTaskDocs.ts';
-import { createTagDoc, deleteTagDoc } from './tagDocs.ts';
-import { createTaskDoc, getTagFromTask, updateTaskDoc, type NewTask } from './taskDocs.ts';
-import { toJSONPure } from './toJSONPure.ts';
+import {
+  createTagDoc,
+  createTaskDoc,
+  deleteTagDoc,
+  getTagFromTask,
+  type NewTask,
+  updateTaskDoc,
+} from './taskDocs.ts';
+import { hasReadListNotiFromIds } from './taskListDocs.ts';
 
 const END_OF_5_MARCH = new Date(2024, 2, 5, 23, 59, 59, 999);
 

@@ -2,17 +2,19 @@ import { beforeAll, describe, expect, test } from 'vitest';
 import { Task } from '#core/schema/Task.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { andCond, cond, filterBy, type Condition } from './conditions.ts';
-import { createTagDoc } from './tagDocs.ts';
-import { createTaskDoc } from './taskDocs.ts';
 import {
+  andCond,
+  cond,
+  type Condition,
   dateRangeFilter,
   expiredFilter,
+  filterBy,
   fromDayFilter,
   onDayFilter,
   scheduleCond,
   unfinishedFilter,
 } from './taskConditions.ts';
+import { createTagDoc, createTaskDoc } from './taskDocs.ts';
 import { applyFilters, FilterType, type TaskFilter } from './taskFilters.ts';
 
 const at = (day: number, hour = 0, minute = 0, second = 0, ms = 0) =>

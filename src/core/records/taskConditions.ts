@@ -4,7 +4,31 @@ import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import type { User } from '#core/schema/User.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { cond, type Condition } from './conditions.ts';
+
+/** A condition that can be joined with others: a query text with the arguments that it names. */
+export interface Condition {
+  query: string;
+  args: readonly unknown[];
+}
+
+export const cond = (query: string, ...args: unknown[]): Condition => ({ query, args });
+
+export function andCond(...conditions: Condition[]): Condition {
+  const all: unknown[] = [];
+  const parts = conditions.map(({ query, args }) => {
+    const part = `(${renumber(query, all.length)})`;
+    all.push(...args);
+    return part;
+  });
+  return { query: parts.join(' AND '), args: all };
+}
+
+export const filterBy = <T>(results: Results<T>, { query, args }: Condition): Results<T> =>
+  results.filtered(query, ...args);
+
+/** All placeholders at once: one after the other would move some of them twice. */
+const renumber = (query: string, by: number) =>
+  query.replace(/\$(\d+)/g, (_, digits: string) => `$${Number(digits) + by}`);
 
 /** Whole-day tasks are compared by the day text, timed ones by the instant. */
 interface DayBound {

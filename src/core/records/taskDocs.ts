@@ -1,20 +1,19 @@
-// Tasks and their check items. Cascades (occurrences, date records, reminders) are the task engine's.
+// Tasks, their check items and their labels. Cascades (occurrences, date records, reminders) are the task engine's.
 import { formatDateToYMD, getDeviceTimezone, toDate } from '#core/dates/day.ts';
 import type { SubTask } from '#core/schema/SubTask.ts';
-import type { Tag } from '#core/schema/Tag.ts';
+import { Tag } from '#core/schema/Tag.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
 import { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
+import { type Plain, toJSONPure } from './plainData.ts';
 import {
+  type Changes,
   createModel,
   deleteModel,
+  type NewRecord,
   queryModel,
   updateModel,
-  type Changes,
-  type NewRecord,
 } from './recordLayer.ts';
-import { queryTagDoc } from './tagDocs.ts';
-import { toJSONPure, type Plain } from './toJSONPure.ts';
 
 export type NewTask = NewRecord<typeof Task>;
 /** A check item as it is stored. */
@@ -85,3 +84,14 @@ export const copyOfCheck = ({ subId, title, status, createdAt, updatedAt }: Chec
   createdAt,
   updatedAt,
 });
+
+export const createTagDoc = (data: NewRecord<typeof Tag>): Tag => createModel(Tag, data);
+
+export function updateTagDoc(tag: Tag, changes: Changes<Tag>): void {
+  updateModel(tag, changes);
+}
+
+/** Leaves the tasks as they are; their readers then find no tag. */
+export const deleteTagDoc = (tag: Tag): void => deleteModel(tag);
+
+export const queryTagDoc = (idHex: string): Tag | null => queryModel(Tag, toObjectId(idHex));

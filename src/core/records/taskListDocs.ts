@@ -1,7 +1,16 @@
-// Lists and sub-lists.
+// Lists and sub-lists, and the notices that come of shared ones.
+import { ListNotification } from '#core/schema/ListNotification.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
-import { createModel, queryModel, updateModel, type Changes, type NewRecord } from './recordLayer.ts';
+import {
+  activeObjects,
+  type Changes,
+  createModel,
+  type NewRecord,
+  queryModel,
+  updateModel,
+} from './recordLayer.ts';
 
 export function createEasyTaskListDoc(data: NewRecord<typeof TaskCategory>): TaskCategory {
   if (!data._id) throw new Error('createEasyTaskListDoc找不到_id');
@@ -14,3 +23,9 @@ export function updateEasyTaskListDoc(list: TaskCategory, changes: Changes<TaskC
 
 export const queryEasyTaskListDoc = (idHex: string): TaskCategory | null =>
   queryModel(TaskCategory, toObjectId(idHex));
+
+/** Marks notices of the inbox as read. Ids that match nothing are passed over. */
+export function hasReadListNotiFromIds(ids: readonly string[]): void {
+  const notices = activeObjects(currentOwner().realm, ListNotification).filtered('_id IN $0', ids);
+  for (const notice of notices.items) updateModel(notice, { hasRead: true });
+}

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { getYMDHM } from '#core/dates/dateText.ts';
 import { formatDateToYMD, toDate } from '#core/dates/day.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
-import { toJSONPure, type Plain } from '#core/records/toJSONPure.ts';
+import { toJSONPure, type Plain } from '#core/records/plainData.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';

@@ -1,7 +1,7 @@
 // The rows that choose what the home tab shows. In the sidebar of a wide window the other tabs stand among them.
 import { observer } from 'mobx-react-lite';
 import { HomeDrawerType } from '#core/constants.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';

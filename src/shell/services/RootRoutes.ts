@@ -1,5 +1,5 @@
 // The pages of the main stack with what each needs to open. A screen names its own as `ScreenProps<RootRoutes, 'TaskDetail'>`.
-import type { Plain } from '#core/records/toJSONPure.ts';
+import type { Plain } from '#core/records/plainData.ts';
 import type { ListNotification } from '#core/schema/ListNotification.ts';
 import { NavigationRef } from '#platform/screen/NavigationRef.ts';
 

@@ -2,7 +2,7 @@
 import { useEffect, useState } from 'react';
 import { fetchUserRecord } from '#account/fetchUserRecord.ts';
 import { NetworkWait } from '#account/pages/NetworkWait.tsx';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useResults } from '#platform/objectdb/useResults.ts';

@@ -1,7 +1,7 @@
 // The open database of the signed-in account. While there is none, it says why.
 import { makeAutoObservable, observableRef } from 'mobx';
 import { userStore } from '#account/userStore.ts';
-import { openRealm } from '#core/database/openRealm.ts';
+import { openRealm } from '#core/records/openRealm.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { DatabaseInUseError } from '#platform/objectdb/storage/windowLock.ts';

@@ -2,7 +2,7 @@
 import { autorun, makeAutoObservable, observableRef } from 'mobx';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import type { StoreContext } from '#core/ports.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import type { User } from '#core/schema/User.ts';
 import { Shared } from '#core/shared/Shared.ts';

@@ -2,7 +2,7 @@
 import { TZDate } from '@date-fns/tz';
 import { getDateStringInTimezone } from '#core/dates/day.ts';
 import { guessTimezoneFromDayStart } from '#core/dates/guessTimezone.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';

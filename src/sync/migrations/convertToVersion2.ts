@@ -1,7 +1,6 @@
 // Rules of version 1 list their special days; from version 2 on, each such day is a record.
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects, type Changes, createModel } from '#core/records/recordLayer.ts';
 import { generatedId } from '#core/records/hashedId.ts';
-import { type Changes, createModel } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';

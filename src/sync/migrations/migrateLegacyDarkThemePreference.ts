@@ -1,7 +1,6 @@
 // Older versions kept a dark theme in the one slot there was. It moves into the dark slot, and a light theme takes its place.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { queryModel } from '#core/records/recordLayer.ts';
+import { activeObjects, queryModel } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import { Theme } from '#core/schema/Theme.ts';

@@ -1,8 +1,7 @@
 // What records of older versions lack, and how it is filled in.
 import { getDateStringInTimezone, getDeviceTimezone } from '#core/dates/day.ts';
 import { guessTimezoneFromDayStart, guessTimezoneFromWholeDay } from '#core/dates/guessTimezone.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import type { Changes } from '#core/records/recordLayer.ts';
+import { activeObjects, type Changes } from '#core/records/recordLayer.ts';
 import { Note } from '#core/schema/Note.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { toast } from '#core/ports.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { createTagDoc } from '#core/records/tagDocs.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { createTagDoc } from '#core/records/taskDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';

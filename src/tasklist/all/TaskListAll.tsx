@@ -2,7 +2,7 @@
 import { useMemo } from 'react';
 import { Virtualizer } from 'virtua';
 import { TaskType } from '#core/dates/getDateStr.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useResults } from '#platform/objectdb/useResults.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';

@@ -4,7 +4,7 @@ import { formatTimeYMD2, getDeadline } from '#core/dates/dateText.ts';
 import { getRepeatInfo } from '#core/dates/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeatStrFromRepeatInfo.ts';
 import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';

@@ -1,9 +1,17 @@
 // A list's tasks in sections by date and state.
 import { dateFromDateOnly, getTomorrow } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { andCond, cond, filterBy, type Condition } from '#core/records/conditions.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import {
+  andCond,
+  cond,
+  type Condition,
+  expiredFilter,
+  filterBy,
+  fromDayFilter,
+  onDayFilter,
+  unfinishedFilter,
+} from '#core/records/taskConditions.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
-import { expiredFilter, fromDayFilter, onDayFilter, unfinishedFilter } from '#core/records/taskConditions.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Results } from '#platform/objectdb/Results.ts';

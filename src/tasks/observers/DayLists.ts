@@ -1,7 +1,6 @@
 // What the views show day by day: stored tasks and virtual occurrences in one order. A change touches only its own day.
 import { dateFromDateOnly } from '#core/dates/day.ts';
-import { filterBy } from '#core/records/conditions.ts';
-import { onDayFilter } from '#core/records/taskConditions.ts';
+import { filterBy, onDayFilter } from '#core/records/taskConditions.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { snapshotAllTasks, type TaskSnapshot } from '#tasks/queries/snapshotAllTasks.ts';

@@ -1,6 +1,6 @@
 // The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
 import { getWeekStart } from '#core/dates/weekStart.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';

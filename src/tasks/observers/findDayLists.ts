@@ -1,5 +1,5 @@
 // Finds the lists of days for what a screen wants to see. Screens that want the same get the same ones.
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { applyFilters } from '#core/records/taskFilters.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

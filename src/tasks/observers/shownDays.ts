@@ -1,4 +1,4 @@
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import type { TaskScope } from '#tasks/queries/TaskQuery.ts';

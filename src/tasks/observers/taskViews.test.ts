@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import { UserData } from '#core/schema/UserData.ts';

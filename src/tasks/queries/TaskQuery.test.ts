@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { deleteTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';

@@ -1,11 +1,12 @@
 // Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
-import { andCond, cond, filterBy } from '#core/records/conditions.ts';
-import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import {
   activeLinkFilter,
+  andCond,
+  cond,
   dateRangeFilter,
   expiredFilter,
+  filterBy,
   filteredAbandonedTask,
   filteredFinishedTask,
   filteredUnFinishedTask,
@@ -13,6 +14,7 @@ import {
   unfinishedFilter,
   visibleToUserFilter,
 } from '#core/records/taskConditions.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { applyFilters, type TaskFilter } from '#core/records/taskFilters.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';

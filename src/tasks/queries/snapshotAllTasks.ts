@@ -1,5 +1,5 @@
 // Rows to show: plain copies that stay as they are when their records change.
-import type { Plain } from '#core/records/toJSONPure.ts';
+import type { Plain } from '#core/records/plainData.ts';
 import type { Task } from '#core/schema/Task.ts';
 
 export type TaskSnapshot = Plain<Task>;

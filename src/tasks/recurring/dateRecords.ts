@@ -1,16 +1,16 @@
 // One record for each day of a series that was stored ("derive") or deleted while still virtual ("delete"). Such a day
 // shows no virtual occurrence and is never stored again.
 import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
 import {
+  activeObjects,
+  type Changes,
   createModel,
   deleteModel,
   hardDeleteModel,
-  updateModel,
-  type Changes,
   type NewRecord,
+  updateModel,
 } from '#core/records/recordLayer.ts';
+import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';

@@ -1,9 +1,8 @@
 import { describe, expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { createModel } from '#core/records/recordLayer.ts';
+import { activeObjects, createModel } from '#core/records/recordLayer.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
-import { toJSONPure } from '#core/records/toJSONPure.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';

@@ -1,6 +1,5 @@
 // The tasks of a series, found by the id of its rule, and changes that reach them all.
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { queryModel, type Changes } from '#core/records/recordLayer.ts';
+import { activeObjects, type Changes, queryModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';

@@ -1,7 +1,7 @@
 // Whether two repeat descriptions mean the same days.
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { deepEqual } from '#core/deepEqual.ts';
+import { deepEqual } from '#core/records/plainData.ts';
 
 /** Only a custom repeat has more to it than its code. */
 export const isSameRepeat = (a: RepeatInfo, b: RepeatInfo): boolean =>

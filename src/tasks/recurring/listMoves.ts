@@ -1,6 +1,6 @@
 // Moving a task, and with it its series, between lists.
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import type { Plain } from '#core/records/toJSONPure.ts';
+import type { Plain } from '#core/records/plainData.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, type TaskCategory } from '#core/schema/TaskCategory.ts';
 import { isOpenList } from '#tasks/isOpenList.ts';

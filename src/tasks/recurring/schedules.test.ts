@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { getRecurringEndDate } from '#core/dates/taskDay.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -3,7 +3,7 @@ import { describeInZones } from '#core/dates/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { deleteModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
-import { toJSONPure } from '#core/records/toJSONPure.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
 import { materializeInTx, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';

@@ -9,9 +9,9 @@ import {
   type DateInput,
 } from '#core/dates/day.ts';
 import { dayText } from '#core/dates/taskDay.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import type { Plain } from '#core/records/toJSONPure.ts';
+import type { Plain } from '#core/records/plainData.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';

@@ -2,13 +2,10 @@
 import { addDays } from 'date-fns/addDays';
 import { LAST_HANDLE_REMINDER } from '#core/constants.ts';
 import { formatDateToYMD } from '#core/dates/day.ts';
-import { deepEqual } from '#core/deepEqual.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { andCond, cond, filterBy } from '#core/records/conditions.ts';
-import { queryModel } from '#core/records/recordLayer.ts';
-import { scheduleCond, unfinishedFilter } from '#core/records/taskConditions.ts';
+import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
+import { activeObjects, queryModel } from '#core/records/recordLayer.ts';
+import { andCond, cond, filterBy, scheduleCond, unfinishedFilter } from '#core/records/taskConditions.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
-import { toJSONPure } from '#core/records/toJSONPure.ts';
 import { type ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';

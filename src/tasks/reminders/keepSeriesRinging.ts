@@ -1,7 +1,7 @@
 // Only stored occurrences ring, and the next ones are stored when one is done. A series that nobody ticks off would fall
 // silent after a few days.
 import { moveDays } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

@@ -1,6 +1,6 @@
 // Moves a task, and its series with it, to another list.
 import { queryModel } from '#core/records/recordLayer.ts';
-import { toJSONPure } from '#core/records/toJSONPure.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { canMoveFromSharedList, updateRealTaskCategory } from '#tasks/recurring/listMoves.ts';

@@ -1,9 +1,8 @@
 // What drops do: a task gets another place in its list, another section or another day.
 import { moveDays } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { filterBy } from '#core/records/conditions.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { filterBy, onDayFilter } from '#core/records/taskConditions.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { onDayFilter } from '#core/records/taskConditions.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { DropPlacement } from '#tasks/dropPlacement.ts';
 import { applyRankPlacement } from '#tasks/rankPlacement.ts';

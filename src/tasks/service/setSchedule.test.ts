@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { runWrite } from '#tasks/runWrite.ts';

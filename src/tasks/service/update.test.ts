@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { createTagDoc } from '#core/records/tagDocs.ts';
+import { createTagDoc } from '#core/records/taskDocs.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { occurrencesOf } from '#tasks/recurring/recurringEngine.ts';
 import { runWrite } from '#tasks/runWrite.ts';

@@ -1,10 +1,9 @@
 // Tasks and series in a database in memory, and what is shown of them, for tests.
 import { dateFromDateOnly, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { filterBy } from '#core/records/conditions.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { filterBy, onDayFilter } from '#core/records/taskConditions.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { onDayFilter } from '#core/records/taskConditions.ts';
 import type { NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';

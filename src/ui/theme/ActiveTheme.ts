@@ -1,7 +1,7 @@
 // The theme that a signed-in user sees now. It follows their settings, the stored themes, the system and the clock.
 import { makeAutoObservable, observableRef } from 'mobx';
-import { deepEqual } from '#core/deepEqual.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { deepEqual } from '#core/records/plainData.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import { Theme } from '#core/schema/Theme.ts';

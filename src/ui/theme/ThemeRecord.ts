@@ -1,6 +1,6 @@
 // A theme as screens read it: plain data, whether it is stored or built in.
 import type { ThemeColors } from '#core/ports.ts';
-import { toJSONPure, type Plain } from '#core/records/toJSONPure.ts';
+import { toJSONPure, type Plain } from '#core/records/plainData.ts';
 import type { Theme } from '#core/schema/Theme.ts';
 import { parseHex, toHex } from './color.ts';
 import { THEME_MAIN, THEME_MAIN_DARK } from './palettes.ts';

@@ -1,6 +1,6 @@
 // The list picker. It opens over whatever is open and closes only when it is told to.
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import type { Plain } from '#core/records/toJSONPure.ts';
+import type { Plain } from '#core/records/plainData.ts';
 import type { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 

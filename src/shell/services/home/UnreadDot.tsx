@@ -1,5 +1,5 @@
 // The dot on a button behind which unread messages wait. The button must be positioned.
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useResults } from '#platform/objectdb/useResults.ts';

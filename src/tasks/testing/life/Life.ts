@@ -1,8 +1,7 @@
 // The surroundings of a simulated user: a database with some lists, a clock, a notification service, and chance.
 import { vi } from 'vitest';
 import { formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
-import { createModel, queryModel } from '#core/records/recordLayer.ts';
+import { activeObjects, createModel, queryModel } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { ListMember } from '#core/schema/ListMember.ts';

@@ -1,6 +1,6 @@
 // What must be true of all tasks at every moment.
 import { dateFromDateOnly, formatDateToYMD, toDate } from '#core/dates/day.ts';
-import { activeObjects } from '#core/records/activeObjects.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';

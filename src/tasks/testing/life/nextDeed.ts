@@ -2,7 +2,7 @@
 import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { toJSONPure } from '#core/records/toJSONPure.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { DeleteScope } from '#tasks/DeleteScope.ts';

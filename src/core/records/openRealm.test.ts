@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { device } from '#platform/device/device.ts';
-import { TLCommonManager } from './TLCommonManager.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import { TLCommonManager } from './openRealm.ts';
 
 test("a user's database lies in a folder of its own", () => {
   device.fill(createMemoryDevice());

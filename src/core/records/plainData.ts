@@ -1,4 +1,4 @@
-// A detached plain copy: ids and dates as texts, linked records nested.
+// Records as plain data, and whether two pieces of plain data are equal.
 import { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 
 /** What a value becomes as plain data. */
@@ -18,9 +18,24 @@ export type Plain<T> = T extends Date
           ]: Plain<T[K]>;
         };
 
+/** A detached plain copy: ids and dates as texts, linked records nested. */
 export function toJSONPure<T>(value: T): Plain<T> {
   const text = JSON.stringify(value, (_key, part: unknown) =>
     part instanceof LiveRecord ? part.toPlain() : part,
   );
   return (text === undefined ? undefined : JSON.parse(text)) as Plain<T>;
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;
+
+/** Not for dates: they have no keys, so any two of them are equal. */
+export function deepEqual(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (!isObject(a) || !isObject(b)) return false;
+  const keys = Object.keys(a);
+  return (
+    keys.length === Object.keys(b).length &&
+    keys.every((key) => Object.hasOwn(b, key) && deepEqual(a[key], b[key]))
+  );
 }

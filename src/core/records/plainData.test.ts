@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { deepEqual } from './deepEqual.ts';
+import { deepEqual } from './plainData.ts';
 
 test.each([
   [{ a: 1, b: { c: [1, 2] } }, { b: { c: [1, 2] }, a: 1 }, true],

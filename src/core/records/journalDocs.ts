@@ -1,0 +1,20 @@
+// Entries of the weekly journal and of the diary.
+import { Diary } from '#core/schema/Diary.ts';
+import { Note } from '#core/schema/Note.ts';
+import { type Changes, createModel, deleteModel, type NewRecord, updateModel } from './recordLayer.ts';
+
+export const createNoteDoc = (data: NewRecord<typeof Note>): Note => createModel(Note, data);
+
+export function updateNoteDoc(note: Note, changes: Changes<Note>): void {
+  updateModel(note, changes);
+}
+
+export const deleteNoteDoc = (note: Note): void => deleteModel(note);
+
+export const createDiaryDoc = (data: NewRecord<typeof Diary>): Diary => createModel(Diary, data);
+
+export function updateDiaryDoc(diary: Diary, changes: Changes<Diary>): void {
+  updateModel(diary, changes);
+}
+
+export const deleteDiaryDoc = (diary: Diary): void => deleteModel(diary);
