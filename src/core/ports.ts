@@ -1,9 +1,9 @@
 // What the layers above do for those below. `shell/` fills each of these once at start.
 import type { Database } from '#platform/objectdb/Database.ts';
 import { port } from '#platform/port.ts';
-import type { NavigationAction } from '#platform/screen/navigationAction.ts';
-import type { Route } from '#platform/screen/Route.ts';
-import type { NavigationTree } from '#platform/screen/RouteNavigator.ts';
+import type { NavigationAction } from '#platform/screen/navigation/navigationAction.ts';
+import type { Route } from '#platform/screen/navigation/Route.ts';
+import type { NavigationTree } from '#platform/screen/navigation/RouteNavigator.ts';
 
 /** "refused": the server said no. "unreachable": no answer, so nothing may be concluded from it. */
 export type RenewalResult = 'renewed' | 'refused' | 'unreachable';

@@ -1,7 +1,7 @@
 // A drawer over a pager: the finger at the edge belongs to the drawer.
 import { useState } from 'react';
-import { Drawer } from '#platform/screen/Drawer.tsx';
-import { EndlessPager } from '#platform/screen/EndlessPager.tsx';
+import { Drawer } from '#platform/screen/layers/Drawer.tsx';
+import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
 
 export function DrawerPage() {
   const [isOpen, setIsOpen] = useState(false);

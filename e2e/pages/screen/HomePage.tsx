@@ -1,10 +1,10 @@
 // Opens everything that lies over a page, each from within the other.
 import { useRef, useState } from 'react';
-import { ModalLayer } from '#platform/screen/ModalLayer.tsx';
-import { Overlay } from '#platform/screen/Overlay.tsx';
-import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
-import { Sheet, type SheetHandle } from '#platform/screen/Sheet.tsx';
-import { useSubmitOnEnter } from '#platform/screen/useSubmitOnEnter.ts';
+import { ModalLayer } from '#platform/screen/layers/ModalLayer.tsx';
+import { Overlay } from '#platform/screen/layers/Overlay.tsx';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
+import { Sheet, type SheetHandle } from '#platform/screen/layers/Sheet.tsx';
+import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import type { Routes } from './Routes.ts';
 
 const PAGES = ['Pager', 'Drawer', 'Tabs', 'Pane', 'Drag', 'Zoom', 'Keyboard'] as const;

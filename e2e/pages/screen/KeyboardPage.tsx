@@ -1,8 +1,7 @@
 // A long form with a bar that rides on the keyboard.
 import { useRef } from 'react';
-import { KeyboardFollower } from '#platform/screen/KeyboardFollower.tsx';
-import { useFieldInSight } from '#platform/screen/useFieldInSight.ts';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { KeyboardFollower, useFieldInSight } from '#platform/screen/window/KeyboardFollower.tsx';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 
 export function KeyboardPage() {
   const form = useRef<HTMLDivElement>(null);

@@ -1,6 +1,6 @@
 // A page that opens itself again, to stack as many as a test needs.
 import { useEffect, useState } from 'react';
-import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import type { Routes } from './Routes.ts';
 
 export function NumberPage({ navigation, route }: ScreenProps<Routes, 'Number'>) {

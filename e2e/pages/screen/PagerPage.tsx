@@ -1,8 +1,8 @@
 // An endless pager above a pager of tabs.
 import { useState } from 'react';
-import { EndlessPager } from '#platform/screen/EndlessPager.tsx';
-import { PagerMotion } from '#platform/screen/PagerMotion.ts';
-import { TabPager } from '#platform/screen/TabPager.tsx';
+import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
+import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
+import { TabPager } from '#platform/screen/pagers/TabPager.tsx';
 
 /** What costs time to draw is on the active page only, as in the week view. */
 const TASKS = Array.from({ length: 50 }, (_, task) => task);

@@ -1,10 +1,9 @@
 // A detail pane with a tree of its own beside the page: what it cannot open, the main stack opens.
 import { useState } from 'react';
 import { Presence } from '#platform/screen/motion/Presence.tsx';
-import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
-import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
-import { useFocusEffect } from '#platform/screen/useIsFocusedNew.ts';
-import { useNavigation } from '#platform/screen/useNavigation.ts';
+import type { ScreenProps, ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
+import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
+import { useFocusEffect, useNavigation } from '#platform/screen/navigation/useNavigation.ts';
 import type { PaneRoutes, Routes } from './Routes.ts';
 
 /** Lies below the detail, so that "back" from there closes the pane. */

@@ -1,6 +1,6 @@
 // Tabs with a bar of the page's own.
-import { TabNavigator } from '#platform/screen/TabNavigator.tsx';
-import { useIsFocusedNew } from '#platform/screen/useIsFocusedNew.ts';
+import { TabNavigator } from '#platform/screen/navigation/TabNavigator.tsx';
+import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import type { TabRoutes } from './Routes.ts';
 
 function Tab({ name }: { name: string }) {

@@ -1,8 +1,8 @@
 // A page for developers and browser tests: every unit of the screen layer, as a screen would use it.
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { NavigationRef } from '#platform/screen/NavigationRef.ts';
-import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
+import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
 import { DragPage } from './DragPage.tsx';

@@ -1,7 +1,7 @@
 // Where a visitor signs in to an account: by phone number, by e-mail address, or through WeChat.
 import { useEffect, useState } from 'react';
 import { LoginStore } from '#account/signIn/LoginStore.ts';
-import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';

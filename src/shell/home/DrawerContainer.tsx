@@ -1,7 +1,7 @@
 // Lays the home drawer over the pages.
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { Drawer } from '#platform/screen/Drawer.tsx';
+import { Drawer } from '#platform/screen/layers/Drawer.tsx';
 import { AppNavigator } from '#shell/navigation/AppNavigator.tsx';
 import { DrawerProvider, DrawerStore, useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
 import { HOME_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';

@@ -1,7 +1,7 @@
 // The page that the drawer chose. Only while it is in front can a finger pull the drawer in.
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
-import { useIsFocusedNew } from '#platform/screen/useIsFocusedNew.ts';
+import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { homePages } from './homePages.tsx';
 

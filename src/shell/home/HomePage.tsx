@@ -1,5 +1,5 @@
 // The first tab. Which page it shows is chosen in the drawer.
-import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';

@@ -1,7 +1,7 @@
 // One day's tasks in a sheet.
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';

@@ -1,6 +1,6 @@
 // What developer mode lays over the app: a sync at any time, and the way to the test page and back.
 import { useImpersonating } from '#account/useImpersonating.ts';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { DraggableBox } from '#ui/controls/DraggableBox.tsx';

@@ -2,7 +2,7 @@
 import { memo, useEffect } from 'react';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
-import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { useInitSync } from '#shell/effects/useInitSync.ts';
 import { usePushForegroundEvent } from '#shell/effects/usePushForegroundEvent.tsx';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';

@@ -2,7 +2,7 @@
 import { useLayoutEffect, useState } from 'react';
 import { safeAreaStore } from '#core/safeAreaStore.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { TabNavigator } from '#platform/screen/TabNavigator.tsx';
+import { TabNavigator } from '#platform/screen/navigation/TabNavigator.tsx';
 import { FIRST_PAGE_MAP, type FirstPage } from '#settings/FIRST_PAGE_MAP.ts';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
 import { DetailPanel } from '#shell/wide/DetailPanel.tsx';

@@ -1,5 +1,5 @@
 // Which component shows which page of the main stack. What is rarely opened is loaded on demand.
-import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
+import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonWebPage } from '#shell/start/CommonWebPage.tsx';
 import { detailScreens } from '#shell/wide/detailScreens.tsx';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext, type CSSProperties, type ReactNode } from 'react';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import { useNavigation } from '#platform/screen/useNavigation.ts';
+import { useNavigation } from '#platform/screen/navigation/useNavigation.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './NavBar.module.css';
 

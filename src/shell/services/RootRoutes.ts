@@ -1,7 +1,7 @@
 // The pages of the main stack with what each needs to open. A screen names its own as `ScreenProps<RootRoutes, 'TaskDetail'>`.
 import type { Plain } from '#core/records/plainData.ts';
 import type { ListNotification } from '#core/schema/ListNotification.ts';
-import { NavigationRef } from '#platform/screen/NavigationRef.ts';
+import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
 
 /** Which tasks the batch page lists. */
 type BatchEditSource =

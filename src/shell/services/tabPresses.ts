@@ -1,6 +1,6 @@
 // What a press in the tab bar does, be it at the bottom or at the side.
 import { Shared } from '#core/shared/Shared.ts';
-import type { Tabs } from '#platform/screen/TabNavigator.tsx';
+import type { Tabs } from '#platform/screen/navigation/TabNavigator.tsx';
 import { detailPanelStore } from './openDetail.ts';
 import { rootNavigation, type TabRoutes } from './RootRoutes.ts';
 

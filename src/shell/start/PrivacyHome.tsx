@@ -5,7 +5,7 @@ import { H5_PRIVACY, H5_USER_AGREEMENT } from '#core/settings.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { device } from '#platform/device/device.ts';
-import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import appIcon from '#ui/overlays/appIcon.svg';
 import { showToastInfo } from '#ui/overlays/showToast.ts';
 import css from './PrivacyHome.module.css';

@@ -1,6 +1,6 @@
 // All that there is of the app until the user has agreed to the terms.
 import { useEffect } from 'react';
-import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonWebPage } from './CommonWebPage.tsx';
 import { PrivacyHome } from './PrivacyHome.tsx';

@@ -1,7 +1,7 @@
 // The ground below all pages: the theme's colour and wallpaper. The tabs let it through.
 import { observer } from 'mobx-react-lite';
 import { loadAddress } from '#core/imageAddresses.ts';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { StoreLocalApp } from '#shell/home/StoreLocalApp.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { SkiaWallpaper } from '#ui/theme/SkiaWallpaper.tsx';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { Presence, type Ways } from '#platform/screen/motion/Presence.tsx';
-import { useLayer } from '#platform/screen/useLayer.ts';
+import { useLayer } from '#platform/screen/layers/layers.ts';
 import { detailPanelStore, openAsPage } from '#shell/services/openDetail.ts';
 import { NAV_RAIL_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';

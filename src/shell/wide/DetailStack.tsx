@@ -1,10 +1,10 @@
 // The pages of the detail panel: a stack of its own, from which the user can go on, for example from a task to its series.
 import { compareStructural } from 'mobx';
 import { useEffect } from 'react';
-import type { NavigationAction } from '#platform/screen/navigationAction.ts';
-import { NavigationRef } from '#platform/screen/NavigationRef.ts';
-import type { TargetOf } from '#platform/screen/RouteTable.ts';
-import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import type { NavigationAction } from '#platform/screen/navigation/navigationAction.ts';
+import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
+import type { TargetOf } from '#platform/screen/navigation/Route.ts';
+import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { PaneDismissProvider } from '#shell/services/NavBar.tsx';
 import {
   detailPanelStore,

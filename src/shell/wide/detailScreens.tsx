@@ -1,5 +1,5 @@
 // The pages that open beside the tabs in a wide window, and over them in a narrow one.
-import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
+import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { UnbuiltPage } from '#shell/navigation/UnbuiltPage.tsx';
 import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
 

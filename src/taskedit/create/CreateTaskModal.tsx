@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { CreateTaskSource } from '#core/constants.ts';
 import { formatTime } from '#core/dates/dateText.ts';
 import { withWholeDayTimeDebug } from '#core/dates/getDateStr.ts';
-import { useSubmitOnEnter } from '#platform/screen/useSubmitOnEnter.ts';
+import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import { useEisenhowerColor, type LevelVocabulary } from '#tasklist/levelVocabulary.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';

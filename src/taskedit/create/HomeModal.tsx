@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
-import { viewport } from '#platform/screen/viewport.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import type { DateStore } from '#shell/services/outsideStores.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { uiStore } from '#tasklist/uiStore.ts';

@@ -1,5 +1,5 @@
 // Several lists that share one drag: which of them the dragged row is over, and the rows of each.
-import type { Frame } from '#platform/screen/measureInWindow.ts';
+import type { Frame } from '#platform/screen/window/measureInWindow.ts';
 import type { DragPosition } from './DragPosition.ts';
 
 /** A point on the edge is outside. */

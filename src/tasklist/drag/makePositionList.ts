@@ -1,5 +1,5 @@
 // Lays out the rows of a draggable list, with or without sections.
-import { viewport } from '#platform/screen/viewport.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import { HEADER_HEIGHT, MARGIN_V } from './dragSizes.ts';
 import type { DragPosition, RowPosition } from './DragPosition.ts';
 import type { PositionInfo } from './positionInfo.ts';

@@ -2,7 +2,7 @@
 import { memo, useRef } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
 import { FilterType } from '#core/records/taskFilters.ts';
-import { useElementSize } from '#platform/screen/useElementSize.ts';
+import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useRecurringTask } from '#tasks/observers/useRecurringTask.ts';
 import { BottomDraggableBox } from '#ui/controls/BottomDraggableBox.tsx';

@@ -1,6 +1,6 @@
 // Which rows of a long list are drawn: those in sight, and a reserve above and below them.
 import { useLayoutEffect, useState, type RefObject } from 'react';
-import { viewport } from '#platform/screen/viewport.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
 import { indexAtContentY } from './sectionSlots.ts';
 

@@ -2,7 +2,7 @@
 import { useMemo } from 'react';
 import { formatDateToYMD } from '#core/dates/day.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useIsFocusedNew } from '#platform/screen/useIsFocusedNew.ts';
+import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
 import { readSections, tasksOf, type DatedSection, type ListScope } from './readSections.ts';

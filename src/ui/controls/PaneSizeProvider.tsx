@@ -1,7 +1,7 @@
 // Panes that tell what is drawn in them how large they are.
 import { useMemo, useRef, type ComponentProps, type ReactNode } from 'react';
-import { useElementSize } from '#platform/screen/useElementSize.ts';
-import type { Size } from '#platform/screen/viewport.ts';
+import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
+import type { Size } from '#platform/screen/window/viewport.ts';
 import css from './PaneSizeProvider.module.css';
 import { PaneSizeContext, usePaneSize } from './usePaneSize.ts';
 

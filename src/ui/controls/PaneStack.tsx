@@ -1,9 +1,9 @@
 // The detail beside a list: a stack of pages of its own, as large as its pane.
 import type { CSSProperties } from 'react';
-import type { NavigationAction } from '#platform/screen/navigationAction.ts';
-import type { TargetOf } from '#platform/screen/RouteTable.ts';
-import type { ScreenTable } from '#platform/screen/ScreenTable.ts';
-import { StackNavigator } from '#platform/screen/StackNavigator.tsx';
+import type { NavigationAction } from '#platform/screen/navigation/navigationAction.ts';
+import type { TargetOf } from '#platform/screen/navigation/Route.ts';
+import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
+import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { PaneSizeProvider } from './PaneSizeProvider.tsx';
 

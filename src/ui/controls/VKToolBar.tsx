@@ -1,7 +1,7 @@
 // A thin bar on top of the on-screen keyboard. Like the keyboard it follows the system's colours, not the app's theme.
 import type { ReactNode } from 'react';
-import { KeyboardFollower } from '#platform/screen/KeyboardFollower.tsx';
-import { viewport } from '#platform/screen/viewport.ts';
+import { KeyboardFollower } from '#platform/screen/window/KeyboardFollower.tsx';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PressableOpacity } from './PressableOpacity.tsx';
 import css from './VKToolBar.module.css';

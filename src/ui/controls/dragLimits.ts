@@ -1,5 +1,5 @@
 // Where a floating button may be dragged to, and where it comes to rest. Offsets count from its first place.
-import type { Frame } from '#platform/screen/measureInWindow.ts';
+import type { Frame } from '#platform/screen/window/measureInWindow.ts';
 
 export interface Offset {
   readonly x: number;

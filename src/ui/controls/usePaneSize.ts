@@ -1,7 +1,6 @@
 // The size of the pane in which a component is drawn: the window, or a part of it where several stand side by side.
 import { createContext, useContext } from 'react';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
-import type { Size } from '#platform/screen/viewport.ts';
+import { type Size, useWindowSize } from '#platform/screen/window/viewport.ts';
 
 /** null outside every pane: there the window counts. */
 export const PaneSizeContext = createContext<Size | null>(null);

@@ -1,6 +1,5 @@
 // The window's size and class, for whatever chooses its layout by them.
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
-import type { Size } from '#platform/screen/viewport.ts';
+import { type Size, useWindowSize } from '#platform/screen/window/viewport.ts';
 import { getWindowClass, isExpandedClass, isWideClass, type WindowClass } from './windowClass.ts';
 
 interface WindowClassInfo extends Size {

@@ -1,6 +1,6 @@
 // What a page is laid out with, for the gallery: panes, bars and the floating add button.
 import { useState } from 'react';
-import type { ScreenProps, ScreenTable } from '#platform/screen/ScreenTable.ts';
+import type { ScreenProps, ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { DrawerCell } from '#shell/services/home/DrawerCell.tsx';
 import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import { NavBar } from '#shell/services/NavBar.tsx';

@@ -1,9 +1,9 @@
 // Draws the pop-up menus. The shell mounts it once, within the user's stores.
 import { useEffect, useRef, useState } from 'react';
-import { Overlay } from '#platform/screen/Overlay.tsx';
+import { Overlay } from '#platform/screen/layers/Overlay.tsx';
 import { presenceProps, usePresence } from '#platform/screen/motion/Presence.tsx';
-import { useLayer } from '#platform/screen/useLayer.ts';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { useLayer } from '#platform/screen/layers/layers.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import css from './FloatingViews.module.css';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 import { placeFloatingView } from './placeFloatingView.ts';

@@ -1,7 +1,7 @@
 // Gives what it holds a long press that opens a menu beside it. A mouse and a keyboard open it as a context menu.
 import { useRef, type ComponentProps, type ReactElement } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import { measureInWindow } from '#platform/screen/measureInWindow.ts';
+import { measureInWindow } from '#platform/screen/window/measureInWindow.ts';
 import { usePan } from '#platform/screen/gestures/usePan.ts';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 

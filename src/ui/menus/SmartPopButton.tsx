@@ -1,8 +1,8 @@
 // Buttons that open a menu or a tip beside themselves.
 import type { ComponentProps } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import { type Frame, measureInWindow } from '#platform/screen/measureInWindow.ts';
-import { viewport } from '#platform/screen/viewport.ts';
+import { type Frame, measureInWindow } from '#platform/screen/window/measureInWindow.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import { PressableOpacity, type PressableOpacityProps } from '#ui/controls/PressableOpacity.tsx';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 

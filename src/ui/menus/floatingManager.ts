@@ -1,7 +1,7 @@
 // Pop-up menus beside the button that asked for them, one for each id.
 import type { ReactNode } from 'react';
 import type { VKFloatingViewPosition } from '#core/constants.ts';
-import type { Frame } from '#platform/screen/measureInWindow.ts';
+import type { Frame } from '#platform/screen/window/measureInWindow.ts';
 
 export interface FloatingRequest {
   /** The button's place in the window. */

@@ -1,6 +1,6 @@
 // Where a pop-up menu stands. It grows away from the edge that is given, so that nobody has to know its size.
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import type { Size } from '#platform/screen/viewport.ts';
+import type { Size } from '#platform/screen/window/viewport.ts';
 import type { FloatingRequest } from './floatingManager.ts';
 
 /** Distances from the edges of the window, in layout pixels. */

@@ -1,7 +1,7 @@
 // The bottom sheet that all screens use: in the theme's colours, counted while it is on the screen.
 import { useImperativeHandle, useRef, useState, type CSSProperties, type ReactNode, type Ref } from 'react';
-import { Sheet, type SheetHandle, type SheetProps } from '#platform/screen/Sheet.tsx';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { Sheet, type SheetHandle, type SheetProps } from '#platform/screen/layers/Sheet.tsx';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { SHEET_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { StaticPaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { sheetHandle, type TrueSheetHandle } from './sheetHandle.ts';

@@ -1,6 +1,6 @@
 // The one overlay that blocks the screen while the user waits for the server. The shell mounts it once.
 import { useEffect, useState } from 'react';
-import { Overlay } from '#platform/screen/Overlay.tsx';
+import { Overlay } from '#platform/screen/layers/Overlay.tsx';
 import { LoadingView } from './LoadingView.tsx';
 
 interface LoadingOptions {

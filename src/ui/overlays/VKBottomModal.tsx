@@ -1,7 +1,7 @@
 // A sheet whose heights are told as "auto", percentages or pixels.
 import { observer } from 'mobx-react-lite';
 import { useImperativeHandle, useMemo, useRef, type ReactNode, type Ref } from 'react';
-import { useWindowSize } from '#platform/screen/useWindowSize.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { CommonTrueSheet } from './CommonTrueSheet.tsx';
 import type { TrueSheetHandle, VKBottomModalHandle } from './sheetHandle.ts';
 import { snapPointsToDetents, type SnapPoint } from './snapPointsToDetents.ts';

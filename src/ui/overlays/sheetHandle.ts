@@ -1,6 +1,6 @@
 // What opens and closes a sheet from outside.
 import type { RefObject } from 'react';
-import type { SheetHandle } from '#platform/screen/Sheet.tsx';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 
 export interface TrueSheetHandle {
   /**

@@ -1,5 +1,5 @@
 // How many sheets are on the screen, for whoever needs them out of the way first.
-import { dismissAllSheets } from '#platform/screen/sheetStack.ts';
+import { dismissAllSheets } from '#platform/screen/layers/SheetMotion.ts';
 
 /** Milliseconds after which nobody waits for a sheet any longer. */
 const LONGEST_WAIT = 2500;

@@ -1,5 +1,5 @@
 // The heights of a sheet as callers name them, turned into those that sheets rest at.
-import type { Detent } from '#platform/screen/detent.ts';
+import type { Detent } from '#platform/screen/layers/SheetMotion.ts';
 
 /** "auto", a percentage of the window's height such as "50%", or pixels. */
 export type SnapPoint = string | number;

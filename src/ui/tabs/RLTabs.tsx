@@ -8,8 +8,8 @@ import {
   type ReactNode,
   type Ref,
 } from 'react';
-import { PagerMotion } from '#platform/screen/PagerMotion.ts';
-import { TabPager } from '#platform/screen/TabPager.tsx';
+import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
+import { TabPager } from '#platform/screen/pagers/TabPager.tsx';
 import css from './RLTabs.module.css';
 import { TabBar } from './TabBar.tsx';
 import type { RenderTab, TabBarProps } from './TabBarProps.ts';

@@ -2,7 +2,7 @@
 import { useEffect, useState } from 'react';
 import { QrScannerStore } from '#account/webLogin/QrScannerStore.ts';
 import { H5_WEB_APP } from '#core/settings.ts';
-import type { ScreenProps } from '#platform/screen/ScreenTable.ts';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SheetMotion } from '#platform/screen/SheetMotion.ts';
+import { SheetMotion } from '#platform/screen/layers/SheetMotion.ts';
 import { stubFrames } from '#platform/screen/testing/stubFrames.ts';
 import { sheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { CategoryListStore } from './CategoryListStore.ts';

@@ -1,7 +1,7 @@
 // Show the dialogs of the user's stores. The shell mounts each once.
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
-import { ModalLayer } from '#platform/screen/ModalLayer.tsx';
+import { ModalLayer } from '#platform/screen/layers/ModalLayer.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './VKDialog.module.css';

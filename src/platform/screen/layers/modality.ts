@@ -1,0 +1,58 @@
+// While something modal is open, what lies under it takes no touch, no key and no screen reader, and stays as it is when the
+// keyboard opens.
+import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
+import { type Keyboard, viewport } from '#platform/screen/window/viewport.ts';
+
+/** Marks overlays that stay usable over everything, such as toasts. */
+export const ALWAYS_USABLE = 'data-always-usable';
+
+const openModals: HTMLElement[] = [];
+
+function renewInertness(): void {
+  swallowSecondPress();
+  const top = openModals.at(-1);
+  let isBelow = top !== undefined;
+  for (const child of document.body.children) {
+    if (child === top) isBelow = false;
+    child.toggleAttribute('inert', isBelow && !child.hasAttribute(ALWAYS_USABLE));
+  }
+}
+
+/** A page that the keyboard makes lower would jump behind the sheet, and lay out its list while the keyboard slides in. */
+function keepHeights({ height }: Keyboard): void {
+  const full = `${viewport.window.current().height}px`;
+  for (const child of document.body.children) {
+    if (child instanceof HTMLElement) child.style.height = height > 0 && child.inert ? full : '';
+  }
+}
+if (typeof window !== 'undefined') viewport.keyboard.subscribe(keepHeights);
+
+/** `host` is a child of the body. Gives back the function that ends its modality. */
+export function openModal(host: HTMLElement): () => void {
+  const returnFocus = moveFocus(host);
+  openModals.push(host);
+  renewInertness();
+  return () => {
+    openModals.splice(openModals.indexOf(host), 1);
+    renewInertness();
+    returnFocus();
+  };
+}
+
+/**
+ * Takes the keyboard and the screen reader along when something opens over the page: to the dialog inside `host`, whose name
+ * is then read out, or to `host` itself. Gives back the function that returns the focus, unless it has gone elsewhere.
+ */
+export function moveFocus(host: HTMLElement): () => void {
+  const before = document.activeElement;
+  // Else what was pressed by finger would come back with the ring for the keyboard, because the user has typed meanwhile.
+  const focusVisible = before?.matches(':focus-visible') ?? false;
+  const dialog = host.querySelector<HTMLElement>('[role="dialog"]') ?? host;
+  if (!host.contains(before)) dialog.focus({ preventScroll: true });
+  const returnFocus = () => {
+    const isFree = document.activeElement === document.body || host.contains(document.activeElement);
+    if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true, focusVisible });
+  };
+  // React puts the focus back to where it was before it changed the document; this comes after.
+  return () => queueMicrotask(returnFocus);
+}

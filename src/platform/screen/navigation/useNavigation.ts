@@ -1,0 +1,26 @@
+// What a component asks of the screen around it: its navigation, and whether the user sees it.
+import { reaction } from 'mobx';
+import { useCallback, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import type { ScreenNavigation } from './NavigationCommands.ts';
+import { useScene } from './SceneView.tsx';
+
+export function useNavigation<Routes>(): ScreenNavigation<Routes> {
+  return useScene().navigation;
+}
+
+/** Whether the screen around a component is the one that the user sees, in its own navigator and in all around it. */
+export function useIsFocusedNew(): boolean {
+  const { navigation } = useScene();
+  const subscribe = useCallback(
+    (onChange: () => void) => reaction(navigation.isFocused, onChange),
+    [navigation],
+  );
+  return useSyncExternalStore(subscribe, navigation.isFocused);
+}
+
+/** Runs each time the screen gains the focus; what it gives back runs when the focus goes. */
+export function useFocusEffect(effect: () => (() => void) | void): void {
+  const isFocused = useIsFocusedNew();
+  const run = useEffectEvent(effect);
+  useEffect(() => (isFocused ? run() : undefined), [isFocused]);
+}

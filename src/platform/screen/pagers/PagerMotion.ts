@@ -1,0 +1,52 @@
+// Where a row of pages stands: between pages under the finger, else on one of them. Positions are in pages.
+import { AnimatedValue, type RunEnd } from '#platform/screen/motion/AnimatedValue.ts';
+
+const SPRING = { stiffness: 200, damping: 20, mass: 0.4 };
+/** A released row goes to the page nearest to where it would be after this many seconds. */
+const FLING_AHEAD = 0.15;
+
+export class PagerMotion {
+  readonly position: AnimatedValue;
+  /** The page on which the row rests, or to which it moves. */
+  target: number;
+  #first = -Infinity;
+  #last = Infinity;
+  #grabbedAt = 0;
+
+  constructor(page = 0) {
+    this.position = new AnimatedValue(page);
+    this.target = page;
+  }
+
+  /** Until this is called the row goes on for ever, both ways. */
+  setEnds(first: number, last: number): void {
+    this.#first = first;
+    this.#last = last;
+  }
+
+  /** "interrupted" when a finger or another call came first. */
+  turnTo(page: number, velocity?: number): Promise<RunEnd> {
+    this.target = this.#limit(page);
+    return this.position.spring(this.target, { ...SPRING, velocity });
+  }
+
+  grab(): void {
+    this.position.stop();
+    this.#grabbedAt = this.position.get();
+  }
+
+  drag(travel: number): void {
+    this.position.set(this.#limit(this.#grabbedAt - travel));
+  }
+
+  /** However fast the finger was, it turns one page. */
+  release(velocity: number): Promise<RunEnd> {
+    const start = Math.round(this.#grabbedAt);
+    const aim = Math.round(this.position.get() - velocity * FLING_AHEAD);
+    return this.turnTo(Math.min(start + 1, Math.max(start - 1, aim)), -velocity);
+  }
+
+  #limit(position: number): number {
+    return Math.min(this.#last, Math.max(this.#first, position));
+  }
+}
