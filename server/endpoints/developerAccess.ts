@@ -1,4 +1,4 @@
-// Developers' accounts that open by name. Closed unless the person who runs the server opens them.
+// How developers get into accounts. Both ways are closed unless the person who runs the server opens them.
 import * as v from 'valibot';
 import type { Identity } from '../accounts/Accounts.ts';
 import { startSession } from '../accounts/startSession.ts';
@@ -9,6 +9,7 @@ import { isSameSecret } from '../secrets.ts';
 /** The app knows a test account by it. No mail can ever go there. */
 const EMAIL_DOMAIN = 'test.kestova.invalid';
 
+/** A developers' account that opens by name. */
 export const testAccount = endpoint({
   path: 'v3/auth/user/testAccount',
   access: 'account',
@@ -27,5 +28,27 @@ export const testAccount = endpoint({
       accounts.bind(account, identity, { name, email: `${identity.value}@${EMAIL_DOMAIN}` });
     }
     return success({ ...startSession(backend, account, now), name });
+  },
+});
+
+const TWO_HOURS = 2 * 60 * 60_000;
+
+/** Lets a developer look at an account for two hours, with a code from the person who runs the server. */
+export const impersonate = endpoint({
+  path: 'v3/auth/user/impersonate',
+  access: 'none',
+  limit: { calls: 10, per: 60_000 },
+  body: v.object({ code: v.string() }),
+  handle({ body, backend: { accounts, tokens, viewCodes }, now }) {
+    const account = viewCodes.redeem(body.code, now);
+    const user = account && accounts.user(account);
+    if (!user) return refuse('口令无效、已使用或已过期');
+    const expiresAt = now + TWO_HOURS;
+    return success({
+      userId: user._id,
+      token: tokens.issue({ account: user._id, expiresAt, viewing: true }),
+      name: user.name,
+      expiresAt: new Date(expiresAt).toISOString(),
+    });
   },
 });

@@ -1,6 +1,13 @@
-// Sends a verification code to a phone number or an e-mail address.
-import type * as v from 'valibot';
-import { type Contact, emailBody, phoneBody } from '../accounts/contact.ts';
+// Verification codes, sent to a phone number or an e-mail address.
+import * as v from 'valibot';
+import {
+  type Contact,
+  type ContactWithCode,
+  email,
+  emailBody,
+  phoneBody,
+  phoneWithCode,
+} from '../accounts/contact.ts';
 import { type Call, endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
 
@@ -52,3 +59,25 @@ const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
 
 export const sendSmsCode = sendCodeTo('v3/auth/smsCode/sendCodeV1', phoneBody);
 export const sendEmailCode = sendCodeTo('v3/auth/emailCode/sendCode', emailBody);
+
+/** A right code is not spent, for example before a new diary password is set. */
+const verifyCode = (path: string, body: v.GenericSchema<unknown, ContactWithCode>) =>
+  endpoint({
+    path,
+    access: 'account',
+    limit: { calls: 20, per: 60_000 },
+    body,
+    handle({ body: { contact, code }, account, backend, now }) {
+      const isRight = backend.codes.isRight(account.id, contact.value, code, now);
+      return success({ success: isRight, msg: isRight ? '' : '验证码错误或已过期' });
+    },
+  });
+
+export const verifySmsCode = verifyCode('v3/auth/smsCode/verifyCodeV1', phoneWithCode);
+export const verifyEmailCode = verifyCode(
+  'v3/auth/emailCode/verifyCode',
+  v.pipe(
+    v.object({ email, code: v.string() }),
+    v.transform((body): ContactWithCode => ({ contact: body.email, code: body.code })),
+  ),
+);

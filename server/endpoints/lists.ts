@@ -1,0 +1,52 @@
+// Lists are made and deleted by calls; what is in them goes through the sync.
+import * as v from 'valibot';
+import { TASK_LIST_TITLE_MAX_LENGTH } from '#core/schema/TaskCategory.ts';
+import { endpoint } from '../endpoint.ts';
+import { MOST_LISTS } from '../lists/SharedLists.ts';
+import { refuse, success } from '../reply.ts';
+import { isSubList } from '../storage/placeOf.ts';
+
+/** It reaches the user's devices with the next sync. */
+export const createList = endpoint({
+  path: 'v3/activity/openList/create',
+  access: 'account',
+  limit: { calls: 60, per: 60_000 },
+  body: v.object({ title: v.pipe(v.string(), v.minLength(1), v.maxLength(TASK_LIST_TITLE_MAX_LENGTH)) }),
+  handle({ body: { title }, account, backend: { lists } }) {
+    if (!lists.hasRoomFor(account.id)) return refuse(`最多可创建或加入${MOST_LISTS}个清单`);
+    lists.create(account.id, title);
+    return success();
+  },
+});
+
+/** Sends the members again to an account whose device shows the list without them. */
+export const checkList = endpoint({
+  path: 'v3/activity/openList/check',
+  access: 'account',
+  limit: { calls: 60, per: 60_000 },
+  body: v.object({ listId: v.string() }),
+  handle({ body: { listId }, account, backend: { lists, records } }) {
+    if (lists.isMember(listId, account.id)) {
+      for (const { _id } of records.inList(listId, 'ListMember')) records.changes.renew('ListMember', _id);
+    }
+    return success();
+  },
+});
+
+/** A list goes with its contents, a sub-list without them. */
+export const deleteList = endpoint({
+  path: 'v3/activity/openList/delete',
+  access: 'account',
+  limit: { calls: 60, per: 60_000 },
+  body: v.object({ listId: v.string() }),
+  handle({ body: { listId }, account, backend: { lists } }) {
+    const list = lists.find(listId);
+    const mainList = list && isSubList(list) ? lists.find(list.mainListId as string) : list;
+    if (!list || !mainList || !lists.isMember(mainList._id, account.id)) return refuse('清单不存在');
+    const isCreator = [list.createdBy, mainList.createdBy].includes(account.id);
+    if (!isCreator) return refuse('只有创建者可以删除清单');
+    if (isSubList(list)) lists.closeSubList(list);
+    else lists.close(list);
+    return success();
+  },
+});
