@@ -1,10 +1,11 @@
 // The dialog of a reminder: the task, and what can be done with it at once.
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { getYMDHM } from '#core/dates/dateText.ts';
 import { formatDateToYMD, toDate } from '#core/dates/day.ts';
-import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { toJSONPure, type Plain } from '#core/records/plainData.ts';
+import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { device } from '#platform/device/device.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { useStores } from '#shell/services/useStores.ts';
@@ -65,4 +66,20 @@ function timeText(task: Plain<Task> | null): string {
   if (!task?.time) return '未知时间';
   const time = toDate(task.time);
   return task.isWhole ? task.dateOnly || formatDateToYMD(time) : getYMDHM(time);
+}
+
+/** Shows the task of a reminder that the user pressed. The device keeps presses while nobody listens: none is lost while the app starts anew or changes the account. */
+export function usePushForegroundEvent(): void {
+  const { customDialogStore } = useStores();
+  useEffect(
+    () =>
+      device.notifications.onPress(({ data }) => {
+        if (data.type !== 'TASK') return;
+        customDialogStore.show({
+          contentStyle: { paddingBlock: 0 },
+          renderContent: () => <PushModal key={data._id} taskId={data._id ?? ''} />,
+        });
+      }),
+    [customDialogStore],
+  );
 }

@@ -1,12 +1,15 @@
 // Lays the home drawer over the pages.
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { Drawer } from '#platform/screen/layers/Drawer.tsx';
 import { AppNavigator } from '#shell/navigation/AppNavigator.tsx';
 import { DrawerProvider, DrawerStore, useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
 import { HOME_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
+import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
-import { HomeDrawer } from './HomeDrawer.tsx';
+import css from './DrawerContainer.module.css';
+import { DrawerHeader } from './DrawerHeader.tsx';
+import { DrawerTaskList } from './DrawerTaskList.tsx';
 
 /** Of a narrow window. */
 const PART_OF_WINDOW = 0.8;
@@ -34,5 +37,15 @@ export const DrawerContainer = observer(function DrawerContainer() {
         <AppNavigator />
       </Drawer>
     </DrawerProvider>
+  );
+});
+
+/** The user, and below them the pages of the home tab. */
+const HomeDrawer = memo(function HomeDrawer() {
+  return (
+    <PaneSizeProvider className={css.drawer}>
+      <DrawerHeader />
+      <DrawerTaskList />
+    </PaneSizeProvider>
   );
 });

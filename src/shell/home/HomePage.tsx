@@ -1,10 +1,18 @@
-// The first tab. Which page it shows is chosen in the drawer.
+// The first tab, and the pages that the drawer chooses between.
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, type ComponentType } from 'react';
+import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
+import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
+import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
+import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { BaseStore } from '#shell/services/BaseStore.ts';
+import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
+import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
-import { HomeContent } from './HomeContent.tsx';
+import { CollectionBoxContent } from './CollectionBoxContent.tsx';
 import css from './HomePage.module.css';
 
 export const HomePage = screenObserver<BaseStore, ScreenProps<TabRoutes, 'Home'>>(
@@ -16,3 +24,35 @@ export const HomePage = screenObserver<BaseStore, ScreenProps<TabRoutes, 'Home'>
   ),
   { isRoot: true },
 );
+
+/** Only while it is in front can a finger pull the drawer in. */
+const HomeContent = observer(function HomeContent() {
+  const drawer = useDrawerContext();
+  const isFocused = useIsFocusedNew();
+  useLayoutEffect(() => drawer.setSwipeEnabled(isFocused), [drawer, isFocused]);
+  const { drawerType, listId } = drawer;
+  const Page = homePages[drawerType.type];
+  return <Page key={listId ?? drawerType.type} page={drawerType} />;
+});
+
+/** Stands where a page is still to be built. */
+function UnbuiltHomePage() {
+  const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
+  return (
+    <div className={css.pane} style={{ paddingBottom: tabBarHeight }}>
+      <HomeNavBar />
+      <NotYetBuilt />
+    </div>
+  );
+}
+
+/** A page keeps the band of the tab bar free by itself. */
+const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>> = {
+  // The inbox's tasks, until the schedule's day tabs are there.
+  [HomeDrawerType.today]: () => <CollectionBoxContent title="日程" />,
+  [HomeDrawerType.collection]: () => <CollectionBoxContent />,
+  [HomeDrawerType.category]: UnbuiltHomePage,
+  [HomeDrawerType.eisenhower]: UnbuiltHomePage,
+  [HomeDrawerType.anniversary]: UnbuiltHomePage,
+  [HomeDrawerType.diary]: UnbuiltHomePage,
+};

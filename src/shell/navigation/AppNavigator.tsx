@@ -1,14 +1,18 @@
 // The pages of the signed-in app, and what begins when they are there.
 import { memo, useEffect } from 'react';
+import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
+import { useQbid } from '#account/useUserStore.ts';
+import { handleWebLoginConfirm } from '#account/webLogin/handleWebLoginConfirm.ts';
+import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
-import { useInitSync } from '#shell/effects/useInitSync.ts';
-import { usePushForegroundEvent } from '#shell/effects/usePushForegroundEvent.tsx';
+import { usePushForegroundEvent } from '#shell/effects/PushModal.tsx';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import { useStores } from '#shell/services/useStores.ts';
-import { hideSplash } from '#shell/start/hideSplash.ts';
-import { followLink } from './followLink.ts';
+import { afterFirstScreen, hideSplash } from '#shell/start/hideSplash.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
+import { findLinkTarget, getDpResultFromPath } from './links.ts';
 import { routes } from './routes.tsx';
 
 const START = [{ name: 'HomeTab' }] as const;
@@ -32,4 +36,30 @@ function useLinks(): void {
     }
     return device.links.subscribe((url) => followLink(url, dialogStore));
   }, [dialogStore]);
+}
+
+/** Does what a link asks for, be it the one that started the app or one that comes while it runs. */
+function followLink(url: string, dialogStore: ConfirmDialogs): void {
+  const { routes, query } = getDpResultFromPath(url);
+  const names = routes.map(({ name }) => name);
+  if (names.includes('weblogin') && query.sessionId) {
+    void handleWebLoginConfirm(query.sessionId, dialogStore);
+    return;
+  }
+  if (names.includes('dp') && names[names.indexOf('dp') + 1] === 'joinOpenList') {
+    toast.info({ text1: '加入共享清单的功能正在开发中' });
+    return;
+  }
+  const target = findLinkTarget(url);
+  if (target) rootNavigation.dispatch({ type: 'NAVIGATE', target });
+}
+
+/** Brings the signed-in user's data up to date when their screens appear. */
+function useInitSync(): void {
+  const userId = useQbid();
+  useEffect(() => {
+    if (!userId) return undefined;
+    const sync = () => void syncHandler.sync({ hideToast: true, updateSyncTime: true, forceSync: true });
+    return afterFirstScreen(sync);
+  }, [userId]);
 }

@@ -1,12 +1,12 @@
 // Which component shows which page of the main stack. What is rarely opened is loaded on demand.
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
-import { CommonWebPage } from '#shell/start/CommonWebPage.tsx';
-import { detailScreens } from '#shell/wide/detailScreens.tsx';
+import { detailScreens } from '#shell/tabs/detailScreens.tsx';
+import { TabScreen } from '#shell/tabs/TabScreen.tsx';
+import { CommonWebPage } from './CommonWebPage.tsx';
 import { onDemand } from './onDemand.tsx';
 import { UnbuiltPage } from './UnbuiltPage.tsx';
 import { UNBUILT_ROUTES, type UnbuiltRoute } from './unbuiltRoutes.ts';
-import { TabScreen } from './TabScreen.tsx';
 
 const unbuiltPages = Object.fromEntries(
   Object.keys(UNBUILT_ROUTES).map((name) => [name, UnbuiltPage]),

@@ -1,10 +1,11 @@
-// Says why the user's data is not here, and offers the way on.
+// What shows in place of the app where it can't have the user's data, with the way on.
 import { useEffect } from 'react';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { databaseGate } from './databaseGate.ts';
-import css from './obstacle.module.css';
+import css from './DatabaseObstacle.module.css';
 import { hideSplash } from './hideSplash.ts';
 
+/** The database is open in another window, or could not be opened. */
 export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failure' }) {
   useEffect(() => hideSplash(), []);
   if (obstacle === 'elsewhere') {
@@ -23,4 +24,15 @@ export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failur
     );
   }
   return <InitLoadingScreen message="数据打开失败，请重试" showRetry onRetry={() => databaseGate.retry()} />;
+}
+
+/** A browser keeps neither account nor data there: each visit would make another visitor. */
+export function InsecureAddress() {
+  useEffect(() => hideSplash(), []);
+  return (
+    <InitLoadingScreen
+      message="普通HTTP地址下，浏览器不会保存账号和数据"
+      customContent={<p className={css.obstacle}>请通过HTTPS地址打开Kestova</p>}
+    />
+  );
 }

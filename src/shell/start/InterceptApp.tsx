@@ -6,9 +6,9 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useResults } from '#platform/objectdb/useResults.ts';
-import { UserLocalApp } from '#shell/user/UserLocalApp.tsx';
 import { SyncManager } from '#sync/SyncManager.ts';
-import { afterFirstScreen } from './afterFirstScreen.ts';
+import { afterFirstScreen } from './hideSplash.ts';
+import { UserLocalApp } from './UserLocalApp.tsx';
 
 export function InterceptApp({ userId }: { userId: string }) {
   const ownRecord = activeObjects(useDatabase(), User).filtered('_id == $0', userId);

@@ -3,8 +3,8 @@ import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
 import { DrawerTaskList } from '#shell/home/DrawerTaskList.tsx';
 import { DrawerCell, DrawerSidebarContext, type DrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
 import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
-import { pressSearch, pressTab, type MainTabs } from '#shell/services/tabPresses.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
+import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';
 import css from './WideSidebar.module.css';
 
 const TAB_ROWS = [

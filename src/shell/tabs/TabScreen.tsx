@@ -5,11 +5,11 @@ import { Shared } from '#core/shared/Shared.ts';
 import { TabNavigator } from '#platform/screen/navigation/TabNavigator.tsx';
 import { FIRST_PAGE_MAP, type FirstPage } from '#settings/FIRST_PAGE_MAP.ts';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
-import { DetailPanel } from '#shell/wide/DetailPanel.tsx';
-import { NavRail } from '#shell/wide/NavRail.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
-import css from './TabScreen.module.css';
+import { DetailPanel } from './DetailPanel.tsx';
+import { NavRail } from './NavRail.tsx';
 import { tabs } from './tabs.tsx';
+import css from './TabScreen.module.css';
 import { VKTabbar } from './VKTabbar.tsx';
 
 const isFirstPage = (name: string | null | undefined): name is FirstPage =>

@@ -14,7 +14,8 @@ import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacy
 import { DateStore } from '#taskedit/schedule/DateStore.ts';
 import { taskOrderStore } from '#tasks/taskOrderStore.ts';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
-import { followTheme } from './followTheme.ts';
+import { coerceThemeMode } from '#ui/theme/ThemeMode.ts';
+import type { ThemeRecord } from '#ui/theme/ThemeRecord.ts';
 
 /** They take up the settings of each account, and every change of them. */
 const followers = [featureConfigStore, weekStartStore, taskOrderStore];
@@ -71,4 +72,15 @@ function followPreference(database: Database, user: User, theme: ActiveTheme): (
     endColouring();
     device.appearance.override(null);
   };
+}
+
+/** Brings what the system draws around the app into the colours of the theme. */
+function followTheme({ isDark, colors }: ThemeRecord, preference: Preference | null): void {
+  const followsSystem = coerceThemeMode(preference?.themeMode) === 'auto' && preference?.darkThemeId;
+  const scheme = isDark ? 'dark' : 'light';
+  if (followsSystem) device.appearance.override(null);
+  else if (device.appearance.current() !== scheme) device.appearance.override(scheme);
+  document.querySelector('meta[name="theme-color"]')?.setAttribute('content', colors.bg);
+  // The next start begins in this colour: see `public/firstColor.js`.
+  localStorage.setItem('LAST_BACKGROUND', colors.bg);
 }

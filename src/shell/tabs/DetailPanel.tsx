@@ -1,14 +1,26 @@
 // In a wide window, shows a task or a diary day beside the tabs: as a column of its own, or over them where room is short.
+import { compareStructural } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { Presence, type Ways } from '#platform/screen/motion/Presence.tsx';
 import { useLayer } from '#platform/screen/layers/layers.ts';
-import { detailPanelStore, openAsPage } from '#shell/services/openDetail.ts';
+import { Presence, type Ways } from '#platform/screen/motion/Presence.tsx';
+import type { NavigationAction } from '#platform/screen/navigation/navigationAction.ts';
+import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
+import type { TargetOf } from '#platform/screen/navigation/Route.ts';
+import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
+import { PaneDismissProvider } from '#shell/services/NavBar.tsx';
+import {
+  detailPanelStore,
+  openAsPage,
+  type DetailPanelRoutes,
+  type DetailPanelTarget,
+} from '#shell/services/openDetail.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { NAV_RAIL_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import css from './DetailPanel.module.css';
-import { DetailStack, getShownDetail } from './DetailStack.tsx';
+import { detailScreens } from './detailScreens.tsx';
 
 const AS_COLUMN: Ways = { in: 'fadeIn', out: 'fadeOut', inTiming: 180, outTiming: 0 };
 const AS_OVERLAY: Ways = { in: 'slideInRight', out: 'slideOutRight', inTiming: 260, outTiming: 220 };
@@ -60,3 +72,41 @@ export const DetailPanel = observer(function DetailPanel() {
     </>
   );
 });
+
+const panelNavigation = new NavigationRef<DetailPanelRoutes>();
+
+/** The page that the user sees in the panel, wherever they went there. null: the panel is closed. */
+function getShownDetail(): DetailPanelTarget | null {
+  const shown = detailPanelStore.target && panelNavigation.getCurrentRoute();
+  return shown ? ({ route: shown.name, ...shown.params } as DetailPanelTarget) : detailPanelStore.target;
+}
+
+const closePanel = () => detailPanelStore.close();
+
+const toRoute = ({ route, ...params }: DetailPanelTarget) =>
+  ({ name: route, params }) as TargetOf<DetailPanelRoutes>;
+
+/** A stack of its own, from which the user can go on, for example from a task to its series. */
+function DetailStack({ target }: { target: DetailPanelTarget }) {
+  useEffect(() => {
+    if (!compareStructural(getShownDetail(), target)) panelNavigation.reset([toRoute(target)]);
+  }, [target]);
+  return (
+    <PaneDismissProvider onDismiss={closePanel}>
+      <StackNavigator<DetailPanelRoutes>
+        screens={detailScreens}
+        start={[toRoute(target)]}
+        transition="none"
+        navigationRef={panelNavigation}
+        isIndependent
+        onUnhandled={leavePanel}
+      />
+    </PaneDismissProvider>
+  );
+}
+
+/** "Back" from the lowest page closes the panel. Pages that it does not have open over everything. */
+function leavePanel(action: NavigationAction): void {
+  if ('target' in action) rootNavigation.dispatch(action);
+  else closePanel();
+}

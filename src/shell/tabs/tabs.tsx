@@ -4,11 +4,11 @@ import type { ReactNode } from 'react';
 import { TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { HomePage } from '#shell/home/HomePage.tsx';
+import css from '#shell/navigation/UnbuiltPage.module.css';
+import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { rootNavigation, type TabRoutes } from '#shell/services/RootRoutes.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
-import css from './UnbuiltPage.module.css';
-import { NotYetBuilt } from './UnbuiltPage.tsx';
 
 interface UnbuiltTabProps {
   route: { name: keyof TabRoutes };

@@ -1,11 +1,12 @@
 // The tab bar of a wide window, at the left edge: a column of icons, or a whole sidebar where there is room for one.
 import { observer } from 'mobx-react-lite';
+import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
-import type { MainTabs } from '#shell/services/tabPresses.ts';
+import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
 import { NAV_RAIL_WIDTH, WIDE_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
-import { IconRail } from './IconRail.tsx';
 import css from './NavRail.module.css';
+import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';
 import { WideSidebar } from './WideSidebar.tsx';
 
 /** Layout pixels between the panel and the edges of the window. */
@@ -29,3 +30,28 @@ export const NavRail = observer(function NavRail(tabs: MainTabs) {
     </div>
   );
 });
+
+/** The tabs as a column of icons, with the search above them. */
+const IconRail = (tabs: MainTabs) => (
+  <nav className={css.rail}>
+    <button type="button" className={css.item} aria-label="搜索" onClick={pressSearch}>
+      <TabBarGlyph name="search" size={TAB_ICON_SIZE} />
+    </button>
+    <hr className={css.divider} />
+    <div className={css.tabs} role="tablist" aria-orientation="vertical">
+      {tabs.names.map((name, place) => (
+        <button
+          key={name}
+          type="button"
+          role="tab"
+          aria-selected={place === tabs.index}
+          className={css.item}
+          onClick={() => pressTab(tabs, name)}
+        >
+          <TabBarGlyph name={ROUTE_TAB_ICON[name]} size={TAB_ICON_SIZE} focused={place === tabs.index} />
+          {TAB_ROUTE_LABEL[name]}
+        </button>
+      ))}
+    </div>
+  </nav>
+);

@@ -3,7 +3,7 @@ import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
 import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
 import { TabBarMaterial } from '#shell/services/TabBarMaterial.tsx';
-import { pressSearch, pressTab, type MainTabs } from '#shell/services/tabPresses.ts';
+import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';
 import css from './VKTabbar.module.css';
 
 export function VKTabbar(tabs: MainTabs) {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type AppStateValue, device } from '#platform/device/device.ts';
+import { device, type AppStateValue } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
