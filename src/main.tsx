@@ -3,7 +3,7 @@ import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { userStore } from '#account/userStore.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
-import { safeAreaStore } from '#core/safeAreaStore.ts';
+import { safeAreaStore } from './core/screen/safeAreaStore.ts';
 import { createBrowserDevice } from './platform/device/browser/browserDevice.ts';
 import { device } from '#platform/device/device.ts';
 import { observeRecords } from '#platform/objectdb/observeRecords.ts';

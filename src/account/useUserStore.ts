@@ -1,5 +1,5 @@
 // The signed-in account for screens: a component renders again when the value that it reads changes.
-import { useObserved } from '#core/useObserved.ts';
+import { useObserved } from '#core/screen/useObserved.ts';
 import { userStore } from './userStore.ts';
 
 export const useQbid = (): string => useObserved(() => userStore.qbid);

@@ -1,5 +1,5 @@
 // The sync settings for screens: a component renders again when the value that it reads changes.
-import { useObserved } from '#core/useObserved.ts';
+import { useObserved } from '#core/screen/useObserved.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
 
 export const useAutoSyncEnabled = (): boolean => useObserved(() => syncSettingsStore.autoSyncEnabled);

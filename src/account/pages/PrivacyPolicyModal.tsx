@@ -1,6 +1,6 @@
 // Asks for the consent that signing in needs, when the user has not given it on the page.
 import { useEffect, useRef } from 'react';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';

@@ -1,6 +1,6 @@
 // The inbox: all tasks that are in no list.
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
 import { NavBarBatchEdit } from '#shell/services/home/NavBarBatchEdit.tsx';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { getUserHeaderImage } from '#account/avatars.ts';
 import { checkSignIn } from '#account/checkSignIn.ts';
 import { MARGIN_16 } from '#core/constants.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { UnreadDot } from '#shell/services/home/UnreadDot.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';

@@ -4,7 +4,7 @@ import { HomeDrawerType } from '#core/constants.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { DrawerCell, useDrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
 import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { useStores } from '#shell/services/useStores.ts';

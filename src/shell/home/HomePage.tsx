@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, type ComponentType } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';

@@ -1,7 +1,7 @@
 // The top bar of a page: the way back, a title and whatever the page puts at the right.
 import { observer } from 'mobx-react-lite';
 import { createContext, useContext, type CSSProperties, type ReactNode } from 'react';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useNavigation } from '#platform/screen/navigation/useNavigation.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './NavBar.module.css';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState, type ComponentType, type ReactNode } from 'react';
 import { Api } from '#core/api/Api.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import type { PageContext } from './BaseStore.ts';

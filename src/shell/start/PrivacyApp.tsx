@@ -4,7 +4,7 @@ import { EVENT_REFRESH_APP, MARGIN_16 } from '#core/constants.ts';
 import { H5_PRIVACY, H5_USER_AGREEMENT } from '#core/settings.ts';
 import { appEvents } from '#core/shared/appEvents.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { device } from '#platform/device/device.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';

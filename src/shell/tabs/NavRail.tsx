@@ -1,7 +1,7 @@
 // The tab bar of a wide window, at the left edge: a column of icons, or a whole sidebar where there is room for one.
 import { observer } from 'mobx-react-lite';
-import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/screen/tabBarMetrics.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
 import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
 import { NAV_RAIL_WIDTH, WIDE_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';

@@ -1,6 +1,6 @@
 // The lowest page of the main stack: the four tabs with their bar, and the detail panel beside them.
 import { useLayoutEffect, useState } from 'react';
-import { safeAreaStore } from '#core/safeAreaStore.ts';
+import { safeAreaStore } from '#core/screen/safeAreaStore.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { TabNavigator } from '#platform/screen/navigation/TabNavigator.tsx';
 import { FIRST_PAGE_MAP, type FirstPage } from '#settings/FIRST_PAGE_MAP.ts';

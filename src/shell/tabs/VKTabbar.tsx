@@ -1,6 +1,6 @@
 // The tab bar of a narrow window: a pill that floats over the content, and a round search button beside it.
-import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/screen/tabBarMetrics.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
 import { TabBarMaterial } from '#shell/services/TabBarMaterial.tsx';
 import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';

@@ -1,8 +1,8 @@
 // Which component shows which tab.
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { TAB_ROUTE_LABEL } from '#core/tabBarMetrics.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { TAB_ROUTE_LABEL } from '#core/screen/tabBarMetrics.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { HomePage } from '#shell/home/HomePage.tsx';
 import css from '#shell/navigation/UnbuiltPage.module.css';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';

@@ -1,7 +1,7 @@
 // The quick create sheet with its pickers. The shell mounts it once; `taskCreateStore` opens it.
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import type { DateStore } from '#shell/services/outsideStores.ts';
 import { useStores } from '#shell/services/useStores.ts';

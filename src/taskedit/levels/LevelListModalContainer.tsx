@@ -1,7 +1,7 @@
 // The level picker in its sheet. The shell mounts it once.
 import { observer } from 'mobx-react-lite';
 import { MARGIN_16 } from '#core/constants.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { LevelListModal } from './LevelListModal.tsx';
 import { levelStore } from './levelStore.ts';

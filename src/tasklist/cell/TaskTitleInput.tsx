@@ -1,7 +1,7 @@
 // The head of a task's own page: its status mark, and its title, which a press opens for editing.
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import type { AnyTask } from './AnyTask.ts';

@@ -1,4 +1,4 @@
-import { useQuery } from '#core/database/useQuery.ts';
+import { useQuery } from '#core/screen/useQuery.ts';
 import { UserData } from '#core/schema/UserData.ts';
 
 const NONE: readonly string[] = [];

@@ -1,6 +1,6 @@
 // What the one-line entry sheet holds: a heading, the field and the button that sends it.
 import { useState } from 'react';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './CreateEasyTaskListModal.module.css';

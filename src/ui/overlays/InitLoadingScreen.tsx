@@ -1,6 +1,6 @@
 // The whole screen before there is a user. Its colours are fixed: no theme is known yet.
 import { useEffect, useState, type ReactNode } from 'react';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import appIcon from './appIcon.svg';
 import css from './InitLoadingScreen.module.css';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { Overlay } from '#platform/screen/layers/Overlay.tsx';
 import { presenceProps, usePresence } from '#platform/screen/motion/Presence.tsx';
 import { syncUpgradeDialogStore } from '#sync/syncUpgradeDialogStore.ts';

@@ -1,7 +1,7 @@
 // One stored theme, as the settings show it in the slot that names it.
 import { useMemo } from 'react';
 import { Theme } from '#core/schema/Theme.ts';
-import { useQuery } from '#core/database/useQuery.ts';
+import { useQuery } from '#core/screen/useQuery.ts';
 import { toThemeRecord, type ThemeRecord } from './ThemeRecord.ts';
 
 /** Null for an empty or unknown id and for a deleted theme. */

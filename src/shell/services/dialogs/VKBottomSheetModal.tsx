@@ -1,7 +1,7 @@
 // Show the bottom sheets of the user's stores. The shell mounts each once.
 import { observer } from 'mobx-react-lite';
 import { MARGIN_8 } from '#core/constants.ts';
-import { useSafeAreaStore } from '#core/useSafeAreaStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { VKBottomModal } from '#ui/overlays/VKBottomModal.tsx';

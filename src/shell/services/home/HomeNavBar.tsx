@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 import { HomeDrawerType } from '#core/constants.ts';
 import { formatTime, formatWeekDay } from '#core/dates/dateText.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
-import { useObserved } from '#core/useObserved.ts';
+import { useObserved } from '#core/screen/useObserved.ts';
 import { useObject } from '#platform/objectdb/useObject.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
