@@ -1,6 +1,6 @@
 import sharp from 'sharp';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { loadAddress } from '#core/imageAddresses.ts';
+import { loadAddress } from '#core/api/imageAddresses.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';

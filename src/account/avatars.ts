@@ -1,5 +1,5 @@
 // The pictures of users. Every address can go straight into an image element.
-import { imgUrlResizeH, loadAddress } from '#core/imageAddresses.ts';
+import { imgUrlResizeH, loadAddress } from '#core/api/imageAddresses.ts';
 import avatar_1 from './avatars/avatar_1.svg';
 import avatar_2 from './avatars/avatar_2.svg';
 import avatar_3 from './avatars/avatar_3.svg';

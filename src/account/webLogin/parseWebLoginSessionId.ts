@@ -1,5 +1,5 @@
 // Finds the web sign-in in a scanned text.
-import { decodeOrKeep } from '#core/decodeOrKeep.ts';
+import { decodeOrKeep } from '#core/texts.ts';
 import { LINK_PREFIX } from '#core/settings.ts';
 
 const LINK = new RegExp(String.raw`${LINK_PREFIX}weblogin\?sessionId=([^&\s]+)`, 'i');

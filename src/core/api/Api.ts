@@ -1,12 +1,18 @@
 // The one way to the app's own server. A call never rejects: it resolves to what came of it.
-import { ApiLogger, Logger, LogLevel } from '#core/diagnostics/Logger.ts';
+import { ApiLogger, Logger, LogLevel, maskSecrets } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
 import { HOST_RELEASE } from '#core/settings.ts';
 import { API_PATHS } from './apiPaths.ts';
-import { type ApiResult, GUEST_REFUSED } from './ApiResult.ts';
-import { maskSecrets } from './maskSecrets.ts';
-import { type Answer, noAnswer, parseAnswer, readAnswer, refused } from './readAnswer.ts';
-import { requestHeaders } from './requestHeaders.ts';
+import {
+  type Answer,
+  type ApiResult,
+  GUEST_REFUSED,
+  noAnswer,
+  parseAnswer,
+  readAnswer,
+  refused,
+} from './ApiResult.ts';
+import { requestHeaders } from './deviceDescriptions.ts';
 import { signOutOnce } from './signOutOnce.ts';
 
 export const URL_VERSION = 'v3/';

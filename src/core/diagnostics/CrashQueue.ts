@@ -2,7 +2,7 @@
 import { PLATFORM } from '#core/constants.ts';
 import { session } from '#core/ports.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
-import { textOf } from '#core/textOf.ts';
+import { textOf } from '#core/texts.ts';
 import { device } from '#platform/device/device.ts';
 import { computeFingerprint } from './computeFingerprint.ts';
 import type { CrashEvent } from './CrashEvent.ts';

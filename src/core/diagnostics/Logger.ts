@@ -1,4 +1,4 @@
-// Log lines by weight, each logger with its own mark in front.
+// Log lines by weight, each logger with its own mark in front, and none with a secret in it.
 
 export const LogLevel = { NONE: 0, ERROR: 1, WARN: 2, LOG: 3 } as const;
 export type LogLevel = (typeof LogLevel)[keyof typeof LogLevel];
@@ -29,3 +29,13 @@ export class Logger {
 export const ApiLogger = new Logger('[API] ');
 export const SyncLogger = new Logger();
 export const SyncCleanLogger = new Logger('[SyncClean] ');
+
+const SECRET_FIELD = /token|secret|password|^(wx|sms|email)?code$/i;
+
+/** A copy of a call's body for the log, in which nobody can read a credential. */
+export function maskSecrets(value: unknown): unknown {
+  const text = JSON.stringify(value, (field, part: unknown) =>
+    SECRET_FIELD.test(field) && part !== null && part !== '' ? '***' : part,
+  );
+  return text === undefined ? undefined : (JSON.parse(text) as unknown);
+}

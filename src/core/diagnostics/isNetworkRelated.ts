@@ -1,6 +1,6 @@
 // Tells a missing or broken network from a fault of the app. What this claims is never reported.
 import { NETWORK_FAILURE } from '#core/api/ApiResult.ts';
-import { textOf } from '#core/textOf.ts';
+import { textOf } from '#core/texts.ts';
 
 const PATTERN =
   /network request failed|network error|failed to fetch|timed?\s*out|\babort(ed)?\b|ECONNREFUSED|ECONNRESET|ENOTFOUND|ENETUNREACH|EHOSTUNREACH/i;

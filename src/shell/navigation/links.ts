@@ -1,5 +1,5 @@
 // What a link says, and which page of the app it names.
-import { decodeOrKeep } from '#core/decodeOrKeep.ts';
+import { decodeOrKeep } from '#core/texts.ts';
 import { LINK_PREFIX, SITE_ADDRESS } from '#core/settings.ts';
 
 interface LinkParts {

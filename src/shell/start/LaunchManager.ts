@@ -1,7 +1,7 @@
 // What has to be known before anybody is signed in. It runs with every start, soft restarts included.
 import { Api } from '#core/api/Api.ts';
 import { STORAGE_LAST_USERID } from '#core/constants.ts';
-import { getUserDeviceInfo } from '#core/deviceDescriptions.ts';
+import { getUserDeviceInfo } from '#core/api/deviceDescriptions.ts';
 import { CrashFallbackClass } from '#core/diagnostics/CrashFallbackClass.ts';
 import { installGlobalFatalHandler } from '#core/diagnostics/installGlobalFatalHandler.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';

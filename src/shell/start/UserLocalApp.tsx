@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { memo, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { HttpUtils } from '#account/HttpUtils.ts';
-import { loadAddress } from '#core/imageAddresses.ts';
+import { loadAddress } from '#core/api/imageAddresses.ts';
 import type { User } from '#core/schema/User.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { Shared } from '#core/shared/Shared.ts';

@@ -1,7 +1,7 @@
 // Keeps the sync engine's failures in files on the device, uploads these, and reports the failures to the server at once. Network
 // errors are left out everywhere.
 import { API_PATHS } from '#core/api/apiPaths.ts';
-import { getBaseDeviceInfo } from '#core/deviceDescriptions.ts';
+import { getBaseDeviceInfo } from '#core/api/deviceDescriptions.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';

@@ -1,5 +1,5 @@
 // One failure of the sync engine, as the log files on the device keep it.
-import { type BaseDeviceInfo, getBaseDeviceInfo } from '#core/deviceDescriptions.ts';
+import { type BaseDeviceInfo, getBaseDeviceInfo } from '#core/api/deviceDescriptions.ts';
 import type { SyncOperation } from '#sync/SyncReports.ts';
 
 export interface LogEntry {

@@ -2,7 +2,7 @@
 import * as v from 'valibot';
 import type { ApiResult } from '#core/api/ApiResult.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
-import { loadAddress } from '#core/imageAddresses.ts';
+import { loadAddress } from '#core/api/imageAddresses.ts';
 import { OSS_ALIAS } from '#core/settings.ts';
 import type { SendFile } from './sendFile.ts';
 import { signHeaders } from './signHeaders.ts';

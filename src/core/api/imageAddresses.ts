@@ -1,6 +1,6 @@
 // From the picture addresses that records keep to those that a screen loads, in the size that it needs.
+import { BUCKET, LOCAL_ENDPOINT, LOCAL_STORAGE_ADDRESS, OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
 import { device } from '#platform/device/device.ts';
-import { BUCKET, LOCAL_ENDPOINT, LOCAL_STORAGE_ADDRESS, OBJECT_STORAGE_ADDRESS } from './settings.ts';
 
 const KEPT_LOCALLY = `https://${BUCKET}.${LOCAL_ENDPOINT}/`;
 const MIN_THUMB_WIDTH = 160;

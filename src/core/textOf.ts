@@ -1,3 +1,0 @@
-// Text from outside: what is no text counts as missing.
-
-export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
