@@ -1,6 +1,6 @@
 // Who is signed in on this device. The open database, the calls to the server and the phone's own side all follow it.
 import { makeAutoObservable, runInAction } from 'mobx';
-import { SentryUtils } from '#core/diagnostics/SentryUtils.ts';
+import { SentryUtils } from '#core/diagnostics/CrashFallbackClass.ts';
 import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { type AuthManager, device } from '#platform/device/device.ts';

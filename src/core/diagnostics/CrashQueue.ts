@@ -4,8 +4,7 @@ import { session } from '#core/ports.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { textOf } from '#core/texts.ts';
 import { device } from '#platform/device/device.ts';
-import { computeFingerprint } from './computeFingerprint.ts';
-import type { CrashEvent } from './CrashEvent.ts';
+import { computeFingerprint, type CrashEvent } from './CrashEvent.ts';
 
 const STORAGE_KEY = 'crash_fallback_queue';
 const BATCH_SIZE = 10;

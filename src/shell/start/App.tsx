@@ -1,7 +1,6 @@
 // The root: the gates in front of the app, each of which draws the next when its condition holds, and the toasts over all.
 import { Component, type ReactNode } from 'react';
-import { CrashFallbackClass } from '#core/diagnostics/CrashFallbackClass.ts';
-import { isNetworkRelated } from '#core/diagnostics/isNetworkRelated.ts';
+import { CrashFallbackClass, isNetworkRelated } from '#core/diagnostics/CrashFallbackClass.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { Toaster } from '#ui/overlays/Toaster.tsx';
 import { InsecureAddress } from './DatabaseObstacle.tsx';

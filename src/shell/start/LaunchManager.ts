@@ -2,8 +2,7 @@
 import { Api } from '#core/api/Api.ts';
 import { STORAGE_LAST_USERID } from '#core/constants.ts';
 import { getUserDeviceInfo } from '#core/api/deviceDescriptions.ts';
-import { CrashFallbackClass } from '#core/diagnostics/CrashFallbackClass.ts';
-import { installGlobalFatalHandler } from '#core/diagnostics/installGlobalFatalHandler.ts';
+import { CrashFallbackClass, installGlobalFatalHandler } from '#core/diagnostics/CrashFallbackClass.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { WX_APP_ID, WX_UNIVERSAL_LINK } from '#core/settings.ts';
 import { Shared } from '#core/shared/Shared.ts';

@@ -1,8 +1,21 @@
 import { expect, test, vi } from 'vitest';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { CrashFallbackClass } from './CrashFallbackClass.ts';
-import { installGlobalFatalHandler } from './installGlobalFatalHandler.ts';
+import { CrashFallbackClass, installGlobalFatalHandler, isNetworkRelated } from './CrashFallbackClass.ts';
+
+test.each([
+  [{ isNetworkError: true }, true],
+  [{ success: false, errCode: 'E_0001' }, true],
+  [new TypeError('Failed to fetch'), true],
+  [new DOMException('The operation timed out.', 'TimeoutError'), true],
+  [new Error('connect ECONNREFUSED'), true],
+  [new DOMException('', 'Abort'), true],
+  [new Error('the aborter is missing'), false],
+  [{ errCode: 'E_GUEST_AUTH' }, false],
+  [null, false],
+])('%o is the network: %s', (value, expected) => {
+  expect(isNetworkRelated(value)).toBe(expected);
+});
 
 test('reports fatal faults once and leaves every error to the handler before it', () => {
   const memory = createMemoryDevice();

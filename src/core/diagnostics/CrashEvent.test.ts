@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { computeFingerprint } from './computeFingerprint.ts';
+import { computeFingerprint } from './CrashEvent.ts';
 
 const of = (message: string, stack?: string) =>
   computeFingerprint({ level: 'error', name: 'Error', message, stack });
