@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createServer, type Server } from './createServer.ts';
+import { MEMBER_STATUS } from './lists/SharedLists.ts';
 import { callServer } from './testing/callServer.ts';
 import { fakeWeChat } from './World.ts';
 
@@ -90,6 +91,33 @@ test('a first sign-in makes the visitor formal; from another device it opens the
   expect(user(tablet)).toMatchObject({ isFormal: false });
   // The app keeps its old token after signing in to the account that is already open.
   expect((await call('v3/config/app', {}, phone.token)).status).toBe(200);
+});
+
+test('a device that comes with an account of its own gets no other one with it', async () => {
+  const { accounts, lists } = server.backend;
+  const [owner, member, gone] = [await register(), await register(), await register()];
+  const list = lists.create(owner.userId, '清单');
+  lists.setStatus(list, gone.userId, MEMBER_STATUS.JOINED);
+  await call('v3/auth/user/deleteFromPhone', { userid: gone.userId }, gone.token);
+
+  const [userId, token] = ['a'.repeat(24), 'x'.repeat(43)];
+  const bring = (known: object) =>
+    call('v3/auth/user/registerVisitor', { known: { userId, token, listIds: [], ...known } });
+  const preferenceId = server.backend.records.list(owner.userId, 'Preference')[0]!._id;
+  const taken = [
+    { userId: member.userId },
+    gone,
+    { userId: list },
+    { listIds: [list] },
+    { preferenceId },
+    { token: owner.token },
+  ];
+  const before = everything();
+  for (const known of taken) expect((await bring(known)).status).toBe(401);
+  expect(everything()).toEqual(before);
+
+  expect((await bring({})).data).toEqual({ userId, token });
+  expect([accounts.isVisitor(userId), (await call('v3/config/app', {}, token)).status]).toEqual([true, 200]);
 });
 
 describe('a code', () => {

@@ -14,6 +14,15 @@ let calls: string[];
 /** Milliseconds until a call is answered; null while the server is down. */
 let delay: number | null;
 
+/** With a data folder of its own: nobody is known there. */
+const openServer = () =>
+  createServer({
+    dataFolder: ':memory:',
+    clock: () => now,
+    log: (entry) => void calls.push(String(entry.path)),
+    sendCode: async ({ to, code }) => void codes.set(to, code),
+  });
+
 async function carry(address: string, request: RequestInit): Promise<Response> {
   if (delay) await new Promise((resolve) => setTimeout(resolve, delay!));
   if (delay === null) throw new TypeError('Failed to fetch');
@@ -68,12 +77,7 @@ beforeEach(() => {
   codes = new Map();
   calls = [];
   delay = 0;
-  server = createServer({
-    dataFolder: ':memory:',
-    clock: () => now,
-    log: (entry) => void calls.push(String(entry.path)),
-    sendCode: async ({ to, code }) => void codes.set(to, code),
-  });
+  server = openServer();
   vi.stubGlobal('fetch', carry);
   for (const level of ['log', 'warn', 'error'] as const)
     vi.spyOn(console, level).mockImplementation(() => {});
@@ -215,4 +219,41 @@ test('a revoked token ends the session of a formal user once, and that of nobody
   expect(app.toasts).toEqual(['为您账号安全,请重新登陆']);
   expect(app.userStore.qbid).not.toBe(qbid);
   expect(registrations()).toBe(2);
+});
+
+test('a visitor whom the server has lost signs in with everything that is on the device', async () => {
+  const phone = await startWithUser();
+  const { qbid } = phone.userStore;
+  const list = server.backend.lists.create(qbid, '家务');
+  await phone.sync();
+  phone.addTask('买牛奶', list);
+  await phone.sync();
+
+  server = openServer();
+  phone.toasts.length = 0;
+  await signInByMail(phone);
+  await phone.sync();
+  expect([phone.userStore.qbid, phone.toasts]).toEqual([qbid, ['登录成功!']]);
+
+  const tablet = await startWithUser();
+  await signInByMail(tablet);
+  await tablet.sync();
+  for (const device of [phone, tablet]) expect(device.listedTasks()).toEqual({ 家务: ['买牛奶'] });
+});
+
+test('after a start of the server on a wrong data folder, a user signs in to the same account again', async () => {
+  const phone = await startWithUser();
+  await signInByMail(phone);
+  const { qbid } = phone.userStore;
+  const rightServer = server;
+
+  server = openServer();
+  const { entry } = phone.newLoginStore();
+  entry.setContact('13800138000');
+  await entry.requestCode();
+  await eventually(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
+  expect(server.backend.accounts.user(qbid)).toBeNull();
+  server = rightServer;
+  await signInByMail(phone);
+  expect(phone.userStore.qbid).toBe(qbid);
 });

@@ -12,6 +12,13 @@ export interface Identity {
   value: string;
 }
 
+/** The records that every account has. */
+interface AccountIds {
+  account: string;
+  preference: string;
+  userData: string;
+}
+
 interface Tools {
   database: DatabaseSync;
   records: RecordStore;
@@ -36,14 +43,15 @@ export class Accounts {
 
   /** A new account is a visitor's. */
   create(): string {
-    const { records, newId, clock } = this.#tools;
-    const id = newId();
-    const stamps = newStamps(clock());
-    records.put('User', newRecord(User, { _id: id, name: VISITOR_NAME, isFormal: false, ...stamps }));
-    records.put('Preference', newRecord(Preference, { _id: newId(), createdBy: id, ...stamps }));
-    const userData = { _id: newId(), qbid: id, ...stamps, createdAt: clock() };
-    records.put('userData', newRecord(UserData, userData));
-    return id;
+    const { newId, clock } = this.#tools;
+    const account = newId();
+    this.#add({ account, preference: newId(), userData: newId() }, clock());
+    return account;
+  }
+
+  /** A visitor whose device has these records already. Its versions are later than those made here, so they win. */
+  takeIn(ids: AccountIds): void {
+    this.#add(ids, 0);
   }
 
   user(account: string): WireRecord | null {
@@ -77,6 +85,15 @@ export class Accounts {
     // Until they choose a name, the members of a list must be told apart.
     const name = user.name === VISITOR_NAME ? `用户${account.slice(-4)}` : user.name;
     this.#tools.records.change('User', user, { name, ...shown, isFormal: true });
+  }
+
+  #add({ account, preference, userData }: AccountIds, time: number): void {
+    const { records } = this.#tools;
+    const stamps = newStamps(time);
+    records.put('User', newRecord(User, { _id: account, name: VISITOR_NAME, isFormal: false, ...stamps }));
+    records.put('Preference', newRecord(Preference, { _id: preference, createdBy: account, ...stamps }));
+    const lists = { _id: userData, qbid: account, ...stamps, createdAt: time };
+    records.put('userData', newRecord(UserData, lists));
   }
 
   remove(account: string): void {

@@ -45,12 +45,15 @@ export class SharedLists {
   }
 
   create(creator: string, title: string): string {
-    const { records, newId, clock } = this.#tools;
+    const { newId, clock } = this.#tools;
     const id = newId();
-    const list = { _id: id, title, createdBy: creator, ...newStamps(clock()) };
-    records.put('TaskCategory', newRecord(TaskCategory, list));
-    this.setStatus(id, creator, MEMBER_STATUS.CREATOR);
+    this.#add(creator, { _id: id, title, ...newStamps(clock()) });
     return id;
+  }
+
+  /** A list that its creator's device has already, with a title that the device will send. */
+  takeIn(creator: string, id: string): void {
+    this.#add(creator, { _id: id, title: '', ...newStamps(0) });
   }
 
   /** A list or sub-list that is not deleted. */
@@ -150,6 +153,11 @@ export class SharedLists {
         records.leaveList(account, id, nameless);
       }
     }
+  }
+
+  #add(creator: string, list: WireRecord): void {
+    this.#tools.records.put('TaskCategory', newRecord(TaskCategory, { ...list, createdBy: creator }));
+    this.setStatus(list._id, creator, MEMBER_STATUS.CREATOR);
   }
 
   #members(list: string): WireRecord[] {

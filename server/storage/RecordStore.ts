@@ -40,6 +40,7 @@ export class RecordStore {
   readonly #put: StatementSync;
   readonly #listsWithTag: StatementSync;
   readonly #dropUnusedTag: StatementSync;
+  readonly #isInUse: StatementSync;
   readonly #removeOwn: StatementSync;
   readonly #removeList: StatementSync;
 
@@ -61,6 +62,11 @@ export class RecordStore {
     );
     this.#dropUnusedTag = database.prepare(
       `DELETE FROM changes WHERE model = 'Tag' AND id = ? AND scope NOT IN (SELECT value FROM json_each(?))`,
+    );
+    this.#isInUse = database.prepare(
+      `SELECT EXISTS (SELECT 1 FROM changes WHERE scope = ?1)
+         OR EXISTS (SELECT 1 FROM changes WHERE model IN ('User', 'userData', 'Preference', 'TaskCategory') AND id = ?1)
+         OR EXISTS (SELECT 1 FROM records WHERE owner = ?1) AS isInUse`,
     );
     this.#removeOwn = database.prepare('DELETE FROM records WHERE owner = ? AND list IS NULL');
     this.#removeList = database.prepare(
@@ -89,6 +95,11 @@ export class RecordStore {
   /** The lists that the account has made or joined. */
   listsOf(account: string): readonly string[] {
     return (this.list(account, 'userData')[0]?.openListIds ?? []) as string[];
+  }
+
+  /** Whether the id stands for an account, its settings or a list, or ever did so in the eyes of others. */
+  isInUse(id: string): boolean {
+    return (this.#isInUse.get(id) as { isInUse: number }).isInUse === 1;
   }
 
   placeOf(model: string, record: WireRecord): Place {

@@ -26,10 +26,15 @@ export class TokenStore {
     this.#revokeAll = database.prepare('DELETE FROM tokens WHERE account = ?');
   }
 
-  issue({ account, expiresAt, viewing }: TokenOwner): string {
+  issue(owner: TokenOwner): string {
     const token = randomText(this.#random, TOKEN_BYTES);
-    this.#add.run(digest(token), account, expiresAt, Number(viewing));
+    this.accept(token, owner);
     return token;
+  }
+
+  /** For a token that another server made. One that is known already throws. */
+  accept(token: string, { account, expiresAt, viewing }: TokenOwner): void {
+    this.#add.run(digest(token), account, expiresAt, Number(viewing));
   }
 
   /** Finds expired tokens too: they can still be exchanged for a new one. */

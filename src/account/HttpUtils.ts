@@ -10,11 +10,22 @@ export type SignInProof =
   | { email: string; emailCode: string }
   | { wxCode: string };
 
+/** An account that the server has to make anew, with the ids that its records have on this device. */
+export interface KnownAccount {
+  userId: string;
+  token: string;
+  preferenceId: string | undefined;
+  userDataId: string | undefined;
+  listIds: readonly string[];
+}
+
 const api = new Api();
 
 /** `uid` is the account that is signed in when the call is made. */
 export const HttpUtils = {
-  postRegisterVisitor: (): Promise<ApiResult> => api.post(API_PATHS.POST_REGISTER_VISITOR, {}, false),
+  /** `known`: the visitor's account that this device has already. */
+  postRegisterVisitor: (known?: KnownAccount): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_REGISTER_VISITOR, { known }, false),
 
   postLoginWithToken: (token: string): Promise<ApiResult> =>
     api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token }, false),

@@ -3,6 +3,7 @@ import { ApiLogger } from '#core/diagnostics/Logger.ts';
 import type { RenewalResult } from '#core/ports.ts';
 import { isRefused, readAccount } from './callResults.ts';
 import { HttpUtils } from './HttpUtils.ts';
+import { registerAgain } from './registerAgain.ts';
 import { userStore } from './userStore.ts';
 
 interface Renewal {
@@ -12,8 +13,17 @@ interface Renewal {
 
 let renewal: Renewal | null = null;
 
-/** All who ask for the same token share one call. Never rejects. */
-export function tryRenewAccessToken(): Promise<RenewalResult> {
+/**
+ * Never rejects. A visitor with a token that the server doesn't know can still sign in; until then the account stays as it is,
+ * because the right server may come back.
+ */
+export async function tryRenewAccessToken(isSigningIn = false): Promise<RenewalResult> {
+  const result = await renewOnce();
+  return result === 'refused' && isSigningIn ? registerAgain() : result;
+}
+
+/** All who ask for the same token share one call. */
+function renewOnce(): Promise<RenewalResult> {
   const { hasAccount, token } = userStore;
   if (!hasAccount) return Promise.resolve('unreachable');
   if (renewal?.token !== token) {

@@ -14,8 +14,8 @@ export const session = port<{
   getUid(): string;
   getToken(): string;
   isCurrentUserGuest(): boolean;
-  /** Joins the renewal in flight, if there is one. */
-  tryRenewAccessToken(): Promise<RenewalResult>;
+  /** Joins the renewal in flight, if there is one. A visitor who is signing in may be one whom the server doesn't know. */
+  tryRenewAccessToken(isSigningIn: boolean): Promise<RenewalResult>;
   /** For a session that the server refuses: nothing waits for an upload. */
   logoutUser(): Promise<void>;
 }>('session');

@@ -3,12 +3,19 @@
 import { reaction } from 'mobx';
 import { Api } from '#core/api/Api.ts';
 import { syncWatchers, toast, type ToastContent } from '#core/ports.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { createTaskDoc } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
+import { Task } from '#core/schema/Task.ts';
+import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { User } from '#core/schema/User.ts';
+import { UserData } from '#core/schema/UserData.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { SyncManager } from '#sync/SyncManager.ts';
 import { syncServices } from '#sync/syncServices.ts';
 import { fetchUserRecord } from '#account/fetchUserRecord.ts';
 import { installSession } from '#account/installSession.ts';
@@ -18,6 +25,8 @@ import { setUpAccount } from '#account/setUpAccount.ts';
 import { LoginStore } from '#account/signIn/LoginStore.ts';
 import { updateUserDoc } from '#account/userDocs.ts';
 import { userStore } from '#account/userStore.ts';
+
+const NEW_TASK = { status: 1, level: 0, repeat: 0 };
 
 export type TestApp = Awaited<ReturnType<typeof startTestApp>>;
 
@@ -46,6 +55,10 @@ export async function startTestApp(memory = createMemoryDevice()) {
     gate: new NetworkRetry(setUpAccount),
     getUser,
     rename: (name: string) => Shared.realm!.write(() => updateUserDoc(getUser()!, { name })),
+    addTask: (title: string, categoryId: string) =>
+      Shared.realm!.write(() => createTaskDoc({ ...NEW_TASK, _id: newObjectId(), title, categoryId })),
+    listedTasks,
+    sync: () => SyncManager.getInstance().syncAll(),
     newLoginStore: () => new LoginStore(() => {}),
     /** Any call with the account's token. */
     call: () => new Api().post('config/app'),
@@ -65,6 +78,17 @@ export async function startTestApp(memory = createMemoryDevice()) {
 
 /** The account's record, once it is here. */
 const getUser = () => Shared.realm?.find(User, userStore.qbid) ?? null;
+
+/** The titles of the tasks in each list that the account belongs to, by the list's title. */
+function listedTasks(): Record<string, string[]> {
+  const realm = Shared.realm!;
+  const lists = realm.objects(UserData).items.flatMap(({ openListIds }) => openListIds);
+  const titlesIn = (list: string) =>
+    activeObjects(realm, Task)
+      .filtered('categoryId == $0', list)
+      .items.map(({ title }) => title);
+  return Object.fromEntries(lists.map((id) => [realm.find(TaskCategory, id)!.title, titlesIn(id)]));
+}
 
 async function openDatabase(qbid: string): Promise<NetworkRetry> {
   const path = `/documents/db/${qbid}/qbtl.realm`;

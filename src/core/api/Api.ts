@@ -34,8 +34,16 @@ interface ApiOptions {
   transport?: (address: string, request: RequestInit) => Promise<Response>;
 }
 
+/** With these a visitor begins to sign in. */
+const SIGN_IN_PATHS: readonly string[] = [
+  API_PATHS.POST_SEND_SMS_CODE,
+  API_PATHS.POST_EMAIL_SEND_CODE,
+  API_PATHS.POST_LOGIN_V2,
+];
+
 interface Call {
   address: string;
+  isSigningIn: boolean;
   params: object;
   signal?: AbortSignal;
 }
@@ -64,7 +72,8 @@ export class Api {
 
   /** Without `auth` the call keeps the account's token to itself. */
   async post(path: string, params: object = {}, auth = true): Promise<ApiResult> {
-    const call: Call = { address: this.getBaseUrl() + path, params };
+    const isSigningIn = SIGN_IN_PATHS.includes(path);
+    const call: Call = { address: this.getBaseUrl() + path, isSigningIn, params };
     const isRenewal = path === API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN;
     if (isRenewal) call.signal = AbortSignal.timeout(RENEWAL_TIME_LIMIT);
     try {
@@ -100,7 +109,7 @@ export class Api {
 
     // Another call may have had the token renewed while this one was under way.
     const isOutdated = session.getToken() !== account.token;
-    const renewal = isOutdated ? 'renewed' : await session.tryRenewAccessToken();
+    const renewal = isOutdated ? 'renewed' : await session.tryRenewAccessToken(call.isSigningIn);
     if (renewal === 'unreachable') return noAnswer();
     if (renewal === 'renewed' && isCurrent()) {
       const renewed = { userId: account.userId, token: session.getToken() };
