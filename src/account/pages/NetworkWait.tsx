@@ -2,6 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { NetworkRetry } from '#account/NetworkRetry.ts';
+import { setUpAccount } from '#account/setUpAccount.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 
 interface NetworkWaitProps {
@@ -25,3 +26,12 @@ export const NetworkWait = observer(function NetworkWait({ attempt, message, fai
     />
   );
 });
+
+/** Gives the device an account when it has none. There is nothing to do on this screen but to wait, or to try again. */
+export const RegisterInit = () => (
+  <NetworkWait
+    attempt={setUpAccount}
+    message="正在初始化账号，请保持网络连接"
+    failure="初始化账号失败，请检查网络后重试"
+  />
+);

@@ -1,12 +1,34 @@
-// Asks for the consent that signing in needs, when the user has not given it on the page.
+// The terms that signing in needs: the sentence that names them, and the sheet that asks for consent when the user has not
+// given it on the page.
 import { useEffect, useRef } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { H5_PRIVACY, H5_USER_AGREEMENT } from '#core/settings.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
-import { AgreementText } from './AgreementText.tsx';
 import css from './PrivacyPolicyModal.module.css';
+
+const SERVICE = { title: '服务协议', url: H5_USER_AGREEMENT };
+const PRIVACY = { title: '隐私声明', url: H5_PRIVACY };
+
+interface AgreementTextProps {
+  onOpen: (page: RootRoutes['CommonWebPage']) => void;
+}
+
+/** With a link to each of the terms. */
+export const AgreementText = ({ onOpen }: AgreementTextProps) => (
+  <p className={css.terms}>
+    查看并同意Kestova的
+    <button type="button" className="small" onClick={() => onOpen(SERVICE)}>
+      《服务协议》
+    </button>
+    与
+    <button type="button" className="small" onClick={() => onOpen(PRIVACY)}>
+      《隐私政策》
+    </button>
+  </p>
+);
 
 interface PrivacyPolicyModalProps {
   isShown: boolean;
@@ -16,6 +38,7 @@ interface PrivacyPolicyModalProps {
   onConfirm: () => void;
 }
 
+/** Asks for the consent. */
 export function PrivacyPolicyModal({ isShown, onOpen, onDismiss, onConfirm }: PrivacyPolicyModalProps) {
   const sheet = useRef<TrueSheetHandle>(null);
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);

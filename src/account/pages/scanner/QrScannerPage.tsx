@@ -1,5 +1,5 @@
 // Reads the code with which a browser asks to be signed in.
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { QrScannerStore } from '#account/webLogin/QrScannerStore.ts';
 import { H5_WEB_APP } from '#core/settings.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
@@ -9,8 +9,11 @@ import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { BackCamera } from './BackCamera.ts';
-import { CameraView } from './CameraView.tsx';
+import { createQrReader } from './createQrReader.ts';
 import css from './QrScannerPage.module.css';
+
+/** Milliseconds between two looks of the camera, so that the phone stays cool. */
+const PAUSE = 120;
 
 export const QrScannerPage = screenObserver(BaseStore, useScannerView, {});
 
@@ -74,4 +77,40 @@ function Obstacle({ permission, isMissing, onRetry }: ObstacleProps) {
       </button>
     </>
   );
+}
+
+interface CameraViewProps {
+  stream: MediaStream;
+  /** Called again and again while the code is in sight. */
+  onRead: (text: string) => void;
+}
+
+/** Shows what the camera sees, and reports the text of every QR code in it. */
+function CameraView({ stream, onRead }: CameraViewProps) {
+  const video = useRef<HTMLVideoElement>(null);
+  const report = useEffectEvent(onRead);
+
+  useEffect(() => {
+    const frame = video.current!;
+    frame.srcObject = stream;
+    let timer: ReturnType<typeof setTimeout>;
+    let isWatching = true;
+    const watch = async () => {
+      const read = await createQrReader();
+      const look = async () => {
+        const text = frame.readyState >= frame.HAVE_CURRENT_DATA ? await read(frame) : null;
+        if (!isWatching) return;
+        if (text) report(text);
+        timer = setTimeout(() => void look(), PAUSE);
+      };
+      await look();
+    };
+    void watch();
+    return () => {
+      isWatching = false;
+      clearTimeout(timer);
+    };
+  }, [stream]);
+
+  return <video ref={video} className={css.camera} autoPlay playsInline muted />;
 }
