@@ -1,4 +1,5 @@
-// Where this machine keeps a Chromium: the setting CHROMIUM_PATH, else the first one found where systems put it.
+// The browser tests need a Chromium and a Chinese font: where they are on this machine, and how they get there.
+import { spawnSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
 
@@ -18,6 +19,7 @@ function canRun(path: string): boolean {
   }
 }
 
+/** The setting CHROMIUM_PATH, else the first one found where systems put it. */
 export function findChromium(): string | undefined {
   const chosen = process.env.CHROMIUM_PATH;
   if (chosen) return canRun(chosen) ? chosen : undefined;
@@ -25,4 +27,49 @@ export function findChromium(): string | undefined {
   return [...folders.flatMap((folder) => names.map((name) => join(folder, name))), ...applications].find(
     canRun,
   );
+}
+
+/** Only Linux comes without one, as far as we know. */
+function hasChineseFont(): boolean {
+  if (process.platform !== 'linux') return true;
+  const { stdout } = spawnSync('fc-list', [':lang=zh', 'family'], { encoding: 'utf8' });
+  return Boolean(stdout?.trim());
+}
+
+function missingPackages(): string[] {
+  return [
+    ...(findChromium() ? [] : ['chromium']),
+    ...(hasChineseFont() ? [] : ['fonts-noto-cjk', 'fontconfig']),
+  ];
+}
+
+function aptGet(...args: string[]): void {
+  spawnSync('apt-get', ['-qq', ...args], {
+    stdio: ['ignore', 'ignore', 'inherit'],
+    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+  });
+}
+
+/**
+ * Root on Debian gets what is missing installed; anybody else is told how. Gives what the person has to do before browser tests
+ * can run, or undefined when nothing is missing.
+ */
+export function prepareBrowser(): string | undefined {
+  if (process.env.CHROMIUM_PATH && !findChromium()) {
+    return `CHROMIUM_PATH names no program that can run: ${process.env.CHROMIUM_PATH}`;
+  }
+  const packages = missingPackages();
+  if (packages.length === 0) return undefined;
+
+  if (process.getuid?.() === 0) {
+    console.log(`Installing ${packages.join(', ')} …`);
+    aptGet('update');
+    aptGet('install', '--yes', '--no-install-recommends', ...packages);
+    if (missingPackages().length === 0) return undefined;
+  }
+  return [
+    `The browser tests need ${missingPackages().join(', ')}.`,
+    `On Debian or Ubuntu: sudo apt-get install ${missingPackages().join(' ')}.`,
+    'A Chromium in an unusual place is named by the setting CHROMIUM_PATH.',
+  ].join(' ');
 }

@@ -1,5 +1,5 @@
-// Types, lint, format and layers, side by side. Prints what failed.
-import { runCommand } from './runCommand.ts';
+// Runs commands of the project, above all its checks: types, lint, format and layers, side by side.
+import { spawn } from 'node:child_process';
 
 const checks = {
   types: 'tsc',
@@ -8,7 +8,7 @@ const checks = {
   layers: 'depcruise src server --config .dependency-cruiser.cjs',
 };
 
-/** Resolves to the names of the checks that failed. */
+/** Prints what failed, and resolves to the names of the checks that did. */
 export async function runChecks(): Promise<string[]> {
   const failed: string[] = [];
   await Promise.all(
@@ -21,4 +21,37 @@ export async function runChecks(): Promise<string[]> {
     }),
   );
   return failed;
+}
+
+interface Outcome {
+  ok: boolean;
+  seconds: string;
+  output: string;
+}
+
+/**
+ * Several can go on side by side without mixing their output. With `show`, the output goes to the terminal as it comes and is not
+ * kept.
+ */
+export function runCommand(
+  command: string,
+  { show = false, env = {} }: { show?: boolean; env?: Record<string, string> } = {},
+): Promise<Outcome> {
+  return new Promise((resolve) => {
+    const started = performance.now();
+    let output = '';
+    const child = spawn(command, {
+      shell: true,
+      stdio: show ? 'inherit' : 'pipe',
+      env: { ...process.env, ...env },
+    });
+    const keep = (text: Buffer) => {
+      output += text.toString();
+    };
+    child.stdout?.on('data', keep);
+    child.stderr?.on('data', keep);
+    child.on('close', (code) => {
+      resolve({ ok: code === 0, seconds: ((performance.now() - started) / 1000).toFixed(1), output });
+    });
+  });
 }

@@ -3,9 +3,8 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { buildApp } from './buildApp.ts';
-import { prepareBrowser } from './prepareBrowser.ts';
-import { runChecks } from './runChecks.ts';
-import { runCommand } from './runCommand.ts';
+import { prepareBrowser } from './findChromium.ts';
+import { runChecks, runCommand } from './runChecks.ts';
 
 interface Count {
   passed: number;

@@ -1,4 +1,4 @@
-// The icon font's glyphs and their code points. Made by scripts/makeIcons.mjs, together with the font.
+// The icon font's glyphs and their code points. Made by scripts/assets/makeIcons.mjs, together with the font.
 
 export const glyphs = {
   icon_left: 0xe900,

@@ -1,12 +1,12 @@
-// Takes the picture of the README from the running app. Run it when the app looks different: `npx node scripts/takePicture.ts`
+// Takes the picture of the README from the running app. Run it when the app looks different: `npx node scripts/assets/takePicture.ts`
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import sharp from 'sharp';
-import { openTestPage } from '../bench/tools/openTestPage.ts';
-import { enterApp } from '../e2e/enterApp.ts';
+import { openTestPage } from '../../bench/tools/openTestPage.ts';
+import { enterApp } from '../../e2e/enterApp.ts';
 
-const folder = join(import.meta.dirname, '..', 'docs');
+const folder = join(import.meta.dirname, '../../docs');
 const WIDTH = 390;
 const HEIGHT = 844;
 const GAP = 30;

@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import sharp from 'sharp';
 
-const root = join(import.meta.dirname, '..');
+const root = join(import.meta.dirname, '../..');
 const picture = readFileSync(join(root, 'src/ui/overlays/appIcon.svg'));
 
 /** Systems cut their own shape out of a filled icon; the other one is round by itself. */

@@ -1,4 +1,4 @@
-// Makes public/sounds/bell_water.wav, the soft bell of a finished task: `node scripts/makeBell.ts`.
+// Makes public/sounds/bell_water.wav, the soft bell of a finished task: `node scripts/assets/makeBell.ts`.
 import { mkdirSync, writeFileSync } from 'node:fs';
 
 const SAMPLE_RATE = 22_050;
@@ -54,6 +54,6 @@ header.writeUInt32LE(dataLength, 40);
 const data = Buffer.alloc(dataLength);
 samples.forEach((sample, at) => data.writeInt16LE(Math.round((sample / loudest) * PEAK * 32_767), at * 2));
 
-const folder = new URL('../public/sounds/', import.meta.url);
+const folder = new URL('../../public/sounds/', import.meta.url);
 mkdirSync(folder, { recursive: true });
 writeFileSync(new URL('bell_water.wav', folder), Buffer.concat([header, data]));

@@ -147,7 +147,7 @@ async function makeFont(font) {
 
 function makeTable() {
   const rows = codeTable().map(([name, code]) => `  ${name}: 0x${code.toString(16)},\n`);
-  return `// The icon font's glyphs and their code points. Made by scripts/makeIcons.mjs, together with the font.
+  return `// The icon font's glyphs and their code points. Made by scripts/assets/makeIcons.mjs, together with the font.
 
 export const glyphs = {
 ${rows.join('')}} as const;
@@ -156,6 +156,6 @@ export type GlyphName = keyof typeof glyphs;
 `;
 }
 
-const folder = new URL('../src/ui/icons/', import.meta.url);
+const folder = new URL('../../src/ui/icons/', import.meta.url);
 writeFileSync(new URL('glyphs.ts', folder), makeTable());
 for (const font of fonts) writeFileSync(new URL(font.file, folder), await makeFont(font));
