@@ -6,7 +6,7 @@ import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { FilterType } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
-import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';
+import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { useExpiredTask } from '#tasks/observers/useExpiredTask.ts';
 import { useExpiredTaskCount } from '#tasks/observers/useExpiredTaskCount.ts';
 import { useRecurringTask } from '#tasks/observers/useRecurringTask.ts';

@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client';
 import { toast } from '#core/ports.ts';
 import { Task } from '#core/schema/Task.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
-import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';
+import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { observeRecords } from '#platform/objectdb/observeRecords.ts';
 import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';

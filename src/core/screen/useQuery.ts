@@ -5,8 +5,7 @@ import type { User } from '#core/schema/User.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import type { AnyModel, Instance } from '#platform/objectdb/schema.ts';
-import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useResults } from '#platform/objectdb/useResults.ts';
+import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 
 /** The present records of a class. */
 export function useQuery<M extends AnyModel>(modelClass: M): Results<Instance<M>> {

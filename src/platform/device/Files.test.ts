@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { type MemoryFiles, memoryFiles } from './memory/memoryFiles.ts';
+import { type MemoryFiles, memoryFiles } from '#platform/device/memory/memoryFiles.ts';
 
 let databases: string[];
 let openDatabase: string | null;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { alarm, withMissedTime } from './browser/browserNotifications.ts';
-import { memoryPendingNotifications } from './memory/memoryNotifications.ts';
+import { alarm, withMissedTime } from '#platform/device/browser/browserNotifications.ts';
+import { memoryPendingNotifications } from '#platform/device/memory/memoryNotifications.ts';
 import { NotificationSchedule, type TriggerNotification } from './Notifications.ts';
 
 const START = new Date(2025, 2, 7, 9, 0).getTime();

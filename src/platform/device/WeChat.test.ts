@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { type MemoryWeChat, memoryWeChat } from '#platform/device/memory/memoryWeChat.ts';
 import { secureRandom } from './device.ts';
-import { type MemoryWeChat, memoryWeChat } from './memory/memoryWeChat.ts';
 import { WeChat, type WeChatSdk } from './WeChat.ts';
 
 let sdk: MemoryWeChat;

@@ -2,7 +2,7 @@
 import { callOutside } from '#platform/objectdb/records/callOutside.ts';
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
-import type { Row } from '#platform/objectdb/records/Row.ts';
+import type { Row } from '#platform/objectdb/records/RowShape.ts';
 import { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 import { SaveQueue } from '#platform/objectdb/storage/SaveQueue.ts';
 import { databaseNotices } from './databaseNotices.ts';

@@ -1,5 +1,5 @@
 // Where a database keeps its records between openings.
-import type { Row } from '#platform/objectdb/records/Row.ts';
+import type { Row } from '#platform/objectdb/records/RowShape.ts';
 
 /** One record: its ordinal is the key, no row means that the record was removed. */
 export type Entry = readonly [ordinal: number, className: string, row: Row | null];

@@ -1,8 +1,8 @@
 import { autorun } from 'mobx';
 import { afterAll, expect, test } from 'vitest';
+import { readObserver } from '#platform/objectdb/records/readObserver.ts';
 import { Database } from './Database.ts';
 import { observeRecords } from './observeRecords.ts';
-import { readObserver } from './records/readObserver.ts';
 import { Job, Label, testId, testSchema } from './testClasses.ts';
 
 observeRecords();

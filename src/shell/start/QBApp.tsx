@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, type ReactNode } from 'react';
 import { RegisterInit } from '#account/pages/NetworkWait.tsx';
 import { useHasAccount, useQbid } from '#account/useUserStore.ts';
-import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';
+import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { LoadingView } from '#ui/overlays/LoadingView.tsx';
 import { DatabaseObstacle } from './DatabaseObstacle.tsx';
 import { databaseGate } from './databaseGate.ts';

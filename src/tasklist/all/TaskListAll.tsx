@@ -4,7 +4,7 @@ import { Virtualizer } from 'virtua';
 import { TaskType } from '#core/dates/getDateStr.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
-import { useResults } from '#platform/objectdb/useResults.ts';
+import { useResults } from '#platform/objectdb/useDatabase.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
-import { useObject } from '#platform/objectdb/useObject.ts';
+import { useObject } from '#platform/objectdb/useDatabase.ts';
 import css from './TaskMarks.module.css';
 
 interface TagLook {

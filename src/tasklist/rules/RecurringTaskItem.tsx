@@ -7,8 +7,7 @@ import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.
 import { activeObjects } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
-import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useResults } from '#platform/objectdb/useResults.ts';
+import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';

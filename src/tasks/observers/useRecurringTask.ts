@@ -1,7 +1,7 @@
 import type { TaskFilter } from '#core/records/taskFilters.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { useResults } from '#platform/objectdb/useResults.ts';
+import { useResults } from '#platform/objectdb/useDatabase.ts';
 import { availableRules } from './findDayLists.ts';
 import { useOpenListIds } from './useOpenListIds.ts';
 

@@ -6,7 +6,7 @@ import { toast } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { DatabaseProvider } from '#platform/objectdb/DatabaseProvider.ts';
+import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { createStoreContext, storeContext, storesWithoutUser } from '#shell/services/useStores.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { applyTheme } from '#ui/theme/applyTheme.ts';

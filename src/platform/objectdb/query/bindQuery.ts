@@ -1,9 +1,9 @@
 // From a parsed query and its arguments to the condition that tests records.
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import { indexKey } from '#platform/objectdb/records/PropertyIndex.ts';
+import type { Row } from '#platform/objectdb/records/RowShape.ts';
 import type { Prop } from '#platform/objectdb/schema.ts';
 import { compare, compareWithList, textPattern } from './compare.ts';
-import type { Condition, RowTest } from './Condition.ts';
 import {
   bothPlans,
   eitherPlan,
@@ -15,6 +15,24 @@ import {
 import type { Comparison, Operator, Query } from './parseQuery.ts';
 import { isList, type QueryValue } from './queryValue.ts';
 import { readPath } from './readPath.ts';
+
+export type RowTest = (row: Readonly<Row>) => boolean;
+
+/** A query bound to its arguments: the test for each record and what speeds it up. */
+export interface Condition {
+  readonly matches: RowTest;
+  readonly plan: IndexPlan;
+  /** Classes whose records the test reads through links. */
+  readonly linked: ReadonlySet<ClassRecords>;
+}
+
+export const EVERY_RECORD: Condition = { matches: () => true, plan: null, linked: new Set() };
+
+export const bothConditions = (a: Condition, b: Condition): Condition => ({
+  matches: (row) => a.matches(row) && b.matches(row),
+  plan: bothPlans(a.plan, b.plan),
+  linked: new Set([...a.linked, ...b.linked]),
+});
 
 interface Binding {
   readonly records: ClassRecords;

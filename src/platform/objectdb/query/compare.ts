@@ -1,5 +1,5 @@
 // The comparisons of the query language. An empty value passes only `==` and `!=`.
-import type { RowTest } from './Condition.ts';
+import type { RowTest } from './bindQuery.ts';
 import type { Literal, Operator } from './parseQuery.ts';
 import type { ValueReader } from './readPath.ts';
 

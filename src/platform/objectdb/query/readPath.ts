@@ -1,6 +1,6 @@
 // Reads a property path of a query, such as "task.tag._id" or "syncInfo.status", from a row.
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
-import type { Row } from '#platform/objectdb/records/Row.ts';
+import type { Row } from '#platform/objectdb/records/RowShape.ts';
 
 export type ValueReader = (row: Readonly<Row>) => unknown;
 

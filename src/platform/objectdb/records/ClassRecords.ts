@@ -3,12 +3,10 @@ import { fits, type KeyFilter } from '#platform/objectdb/query/indexPlan.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
 import { ChangeLog } from './ChangeLog.ts';
-import { isSameStored } from './isSameStored.ts';
 import { JoinedTexts } from './JoinedTexts.ts';
 import { PropertyIndex } from './PropertyIndex.ts';
 import type { RecordStore } from './RecordStore.ts';
-import type { Row } from './Row.ts';
-import { RowShape } from './RowShape.ts';
+import { type Row, RowShape } from './RowShape.ts';
 import { fromSavedRow } from './savedRow.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 import { toStored } from './toStored.ts';
@@ -150,3 +148,21 @@ export class ClassRecords {
     this.store.openTransaction().touched.add(record);
   }
 }
+
+/** Whether two values in their stored form are equal, lists, dictionaries and embedded objects included. */
+function isSameStored(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b)) return true;
+  if (!isObject(a) || !isObject(b)) return false;
+  if (a instanceof Date || b instanceof Date) {
+    return a instanceof Date && b instanceof Date && a.getTime() === b.getTime();
+  }
+  const names = Object.keys(a);
+  return (
+    Array.isArray(a) === Array.isArray(b) &&
+    names.length === Object.keys(b).length &&
+    names.every((name) => Object.hasOwn(b, name) && isSameStored(a[name], b[name]))
+  );
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null;

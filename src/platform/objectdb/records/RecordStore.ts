@@ -1,12 +1,10 @@
 // The records of a database in memory, and the transactions that change them.
-import type { AnyModel } from '#platform/objectdb/schema.ts';
+import type { AnyModel, Prop } from '#platform/objectdb/schema.ts';
 import { ChangeNotifier } from '#platform/objectdb/sets/ChangeNotifier.ts';
 import { callOutside } from './callOutside.ts';
 import { ClassRecords } from './ClassRecords.ts';
-import { emptyLinksTo } from './emptyLinksTo.ts';
 import { readObserver } from './readObserver.ts';
 import type { StoredRecord } from './StoredRecord.ts';
-import { Transaction } from './Transaction.ts';
 
 export class RecordStore {
   isClosed = false;
@@ -89,4 +87,56 @@ function refusePromise(result: unknown): void {
 /** A rollback too: a computation in the transaction may have kept what it read there. */
 function tellObserver({ touched, classesWithArrivals }: Transaction): void {
   callOutside(() => readObserver.current?.changed([...touched, ...classesWithArrivals]));
+}
+
+/** What one write transaction did, so that it can be undone, saved and told. */
+class Transaction {
+  /** Created, changed and removed records. */
+  readonly touched = new Set<StoredRecord>();
+  readonly removed = new Set<StoredRecord>();
+  /** Classes that got a record: a link may have waited for it. */
+  readonly classesWithArrivals = new Set<ClassRecords>();
+  readonly afterCommit: (() => void)[] = [];
+  readonly #undoSteps: (() => void)[] = [];
+
+  onRollback(undo: () => void): void {
+    this.#undoSteps.push(undo);
+  }
+
+  rollBack(): void {
+    for (const undo of this.#undoSteps.toReversed()) undo();
+  }
+}
+
+/** Links to removed records become empty for good, in the transaction that removed them. */
+function emptyLinksTo(removed: ReadonlySet<StoredRecord>, classes: Iterable<ClassRecords>): void {
+  const idsByClass = new Map<string, Set<unknown>>();
+  for (const { $records, $row } of removed) {
+    const isBack = $records.byId.has($row._id as string);
+    if (isBack) continue;
+    const ids = idsByClass.get($records.name);
+    if (ids) ids.add($row._id);
+    else idsByClass.set($records.name, new Set([$row._id]));
+  }
+  if (idsByClass.size === 0) return;
+  for (const records of classes) {
+    for (const [name, prop] of records.shape.properties) {
+      const ids = idsByClass.get(linkTarget(prop) ?? '');
+      if (ids) emptyLinks(records, name, ids);
+    }
+  }
+}
+
+const linkTarget = ({ kind, target, of }: Prop): string | undefined =>
+  of ? linkTarget(of) : kind === 'link' ? target : undefined;
+
+function emptyLinks(records: ClassRecords, name: string, ids: ReadonlySet<unknown>): void {
+  for (const record of records.byId.values()) {
+    const held = record.$row[name];
+    if (!Array.isArray(held)) {
+      if (ids.has(held)) records.put(record, name, null);
+    } else if (held.some((id) => ids.has(id))) {
+      records.put(record, name, Object.freeze(held.filter((id) => !ids.has(id))));
+    }
+  }
 }

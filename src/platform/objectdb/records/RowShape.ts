@@ -1,7 +1,12 @@
 // What the rows of a class look like, and how they are made from the app's data.
 import type { AnyModel, Prop } from '#platform/objectdb/schema.ts';
-import type { Row } from './Row.ts';
 import { emptyValue, toStored } from './toStored.ts';
+
+/**
+ * The values of one record as they are kept and saved: dates as milliseconds, ids and links as text, lists and
+ * dictionaries frozen, embedded objects as rows of their own.
+ */
+export type Row = Record<string, unknown>;
 
 type Properties = readonly (readonly [name: string, prop: Prop])[];
 

@@ -1,7 +1,7 @@
 // A record as the engine sees it. Names that begin with `$` cannot meet a property of a record class.
 import type { ClassRecords } from './ClassRecords.ts';
 import { plainCopy } from './plainCopy.ts';
-import type { Row } from './Row.ts';
+import type { Row } from './RowShape.ts';
 
 export class StoredRecord {
   readonly $records: ClassRecords;

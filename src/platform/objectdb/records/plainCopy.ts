@@ -2,7 +2,7 @@
 import type { Prop } from '#platform/objectdb/schema.ts';
 import type { ClassRecords } from './ClassRecords.ts';
 import { readObserver } from './readObserver.ts';
-import type { Row } from './Row.ts';
+import type { Row } from './RowShape.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 
 export function plainCopy(record: StoredRecord): Readonly<Row> {

@@ -1,7 +1,6 @@
 // The form of a row in storage: as in memory, but without the empty values, which are half of them.
 import type { Prop } from '#platform/objectdb/schema.ts';
-import type { Row } from './Row.ts';
-import type { RowShape } from './RowShape.ts';
+import type { Row, RowShape } from './RowShape.ts';
 import { EMPTY_DICTIONARY, EMPTY_LIST } from './toStored.ts';
 
 export function toSavedRow(row: Readonly<Row>): Row {

@@ -1,8 +1,7 @@
 // From the values that the app assigns to the form in which they are kept.
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 import type { Mixed, Prop } from '#platform/objectdb/schema.ts';
-import type { Row } from './Row.ts';
-import type { RowShape } from './RowShape.ts';
+import type { Row, RowShape } from './RowShape.ts';
 import { StoredRecord } from './StoredRecord.ts';
 
 export const EMPTY_LIST: readonly unknown[] = Object.freeze([]);

@@ -1,7 +1,7 @@
 // Calls the listeners of live sets after commits, never inside a transaction.
 import { callOutside } from '#platform/objectdb/records/callOutside.ts';
 import type { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
-import { changesBetween, type RecordChanges } from './changesBetween.ts';
+import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 import type { LiveSet, Snapshot } from './LiveSet.ts';
 
 type Listener = (changes: RecordChanges) => void;
@@ -69,3 +69,29 @@ export class ChangeNotifier {
 
 const hasChanges = ({ insertions, newModifications, deletions }: RecordChanges): boolean =>
   insertions.length + newModifications.length + deletions.length > 0;
+
+interface RecordChanges {
+  readonly items: readonly StoredRecord[];
+  readonly insertions: number[];
+  readonly newModifications: number[];
+  readonly deletions: number[];
+}
+
+let lastMark = 0;
+
+/** What happened to a set between two states. Marks on the records spare building sets of large collections. */
+function changesBetween(before: Snapshot, after: Snapshot): RecordChanges {
+  const inBefore = ++lastMark;
+  const inAfter = ++lastMark;
+  const changes: RecordChanges = { items: after.items, insertions: [], newModifications: [], deletions: [] };
+  for (const record of before.items) record.$mark = inBefore;
+  after.items.forEach((record, index) => {
+    if (record.$mark !== inBefore) changes.insertions.push(index);
+    else if (record.$commit > before.transaction) changes.newModifications.push(index);
+    record.$mark = inAfter;
+  });
+  before.items.forEach((record, index) => {
+    if (record.$mark !== inAfter) changes.deletions.push(index);
+  });
+  return changes;
+}

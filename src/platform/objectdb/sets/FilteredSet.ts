@@ -1,7 +1,11 @@
 // The records of a class that pass a query, in the order in which they were created.
-import { bindQuery } from '#platform/objectdb/query/bindQuery.ts';
-import { bothConditions, EVERY_RECORD, type Condition } from '#platform/objectdb/query/Condition.ts';
-import { findCandidates } from '#platform/objectdb/query/findCandidates.ts';
+import {
+  bindQuery,
+  bothConditions,
+  type Condition,
+  EVERY_RECORD,
+} from '#platform/objectdb/query/bindQuery.ts';
+import { findCandidates } from '#platform/objectdb/query/indexPlan.ts';
 import { parseQuery } from '#platform/objectdb/query/parseQuery.ts';
 import { queryKey, type QueryValue } from '#platform/objectdb/query/queryValue.ts';
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';

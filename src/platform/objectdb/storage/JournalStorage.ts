@@ -1,7 +1,7 @@
 // The journal of a database in IndexedDB.
 import { type IDBPDatabase, openDB, unwrap } from 'idb';
+import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
-import { askForLastingStorage } from './askForLastingStorage.ts';
 import { type Batch, FULL_BATCH, latestEntries, planRenewal, type Renewal } from './journal.ts';
 import type { WindowLock } from './windowLock.ts';
 
@@ -104,4 +104,15 @@ async function connect(name: string, mayCreate: boolean): Promise<IDBPDatabase> 
       transaction.abort();
     },
   });
+}
+
+let isAsked = false;
+
+/** Asks the browser once a session not to delete the data when space runs short; to be called when there is some. */
+async function askForLastingStorage(): Promise<void> {
+  if (isAsked) return;
+  isAsked = true;
+  const { storage } = navigator;
+  const isLasting = (await storage.persisted()) || (await storage.persist());
+  if (!isLasting) databaseNotices.storageMayBeCleared();
 }

@@ -5,7 +5,7 @@ import { HomeDrawerType } from '#core/constants.ts';
 import { formatTime, formatWeekDay } from '#core/dates/dateText.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { useObserved } from '#core/screen/useObserved.ts';
-import { useObject } from '#platform/objectdb/useObject.ts';
+import { useObject } from '#platform/objectdb/useDatabase.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';

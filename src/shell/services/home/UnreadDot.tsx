@@ -1,8 +1,7 @@
 // The dot on a button behind which unread messages wait. The button must be positioned.
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
-import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useResults } from '#platform/objectdb/useResults.ts';
+import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import css from './UnreadDot.module.css';
 
