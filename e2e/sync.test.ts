@@ -1,7 +1,10 @@
 // What one device does reaches the others, also when a browser dies in the middle of it.
 import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
 import { startSession } from '../server/accounts/startSession.ts';
@@ -91,4 +94,80 @@ test('a first sync that was killed goes on where it was', async ({ server }) => 
   expect(positions[0]).not.toBeNull();
   await second.kill();
   rmSync(profile, { recursive: true, force: true });
+});
+
+test('three tasks written offline reach another device soon after the network is back, the phone in a pocket', async ({
+  browser,
+  server,
+}) => {
+  const account = server.backend.accounts.create();
+  const phone = await browser.newContext();
+  const page = await phone.newPage();
+  await page.clock.install();
+  await signInAs(page, account, server);
+  await enterApp(page, server.url);
+  await page.evaluate(() => window.sync.run());
+
+  // In the first moments the app leaves everything to the first sync.
+  await page.clock.runFor(2000);
+
+  await phone.setOffline(true);
+  for (const title of ['买票', '订酒店', '打包'])
+    // oxlint-disable-next-line no-await-in-loop
+    await page.evaluate((text) => window.sync.addTask(text), title);
+  // The upload that follows the last change is in vain.
+  await Promise.all([page.waitForEvent('requestfailed'), page.clock.runFor(10_000)]);
+  await phone.setOffline(false);
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+
+  const tablet = await browser.newPage();
+  await signInAs(tablet, account, server);
+  await enterApp(tablet, server.url);
+  const synchronised = async () => {
+    await tablet.evaluate(() => window.sync.run());
+    return (await titles(tablet)).length;
+  };
+  await expect.poll(synchronised, { timeout: 30_000 }).toBe(3);
+});
+
+const MEGABYTE = 2 ** 20;
+
+/** Serves the app as it is, and takes and gives everything else a little at a time. */
+async function answerSlowly(request: IncomingMessage, response: ServerResponse, app: string): Promise<void> {
+  if (request.method === 'GET') {
+    const file = await fetch(app + request.url!);
+    response.setHeader('Content-Type', file.headers.get('Content-Type')!);
+    response.end(await file.bytes());
+    return;
+  }
+  let room = MEGABYTE;
+  for await (const part of request as AsyncIterable<Buffer>) {
+    room -= part.length;
+    if (room > 0) continue;
+    await wait(200);
+    room = MEGABYTE;
+  }
+  response.setHeader('Content-Type', 'application/json');
+  for (const part of ['a', 'b', 'c', 'd']) {
+    response.write(part);
+    // oxlint-disable-next-line no-await-in-loop
+    await wait(1000);
+  }
+  response.end();
+}
+
+test('a call ends when nothing moves, not while a slow line carries it', async ({ page, server }) => {
+  const slowServer = createServer((request, response) => {
+    if (request.url !== '/silent') void answerSlowly(request, response, server.url);
+  }).listen(0);
+  await page.goto(`http://localhost:${(slowServer.address() as AddressInfo).port}`);
+  const send = (path: string, size: number) =>
+    page.evaluate(([to, length]) => window.sync.send(to, 'x'.repeat(length), 3000), [path, size] as const);
+  expect(await send('/slow', 24 * MEGABYTE)).toBe('abcd');
+  expect(await send('/silent', 1)).toContain('silent for too long');
+  slowServer.closeAllConnections();
+  slowServer.close();
 });

@@ -5,9 +5,11 @@ import { queryModel } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import { AutoUploadManager } from '#sync/AutoUploadManager.ts';
+import { systemClock } from '#sync/Clock.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
 import { syncServices } from '#sync/syncServices.ts';
+import { watchedTransport } from '#sync/watchedTransport.ts';
 import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
 import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
@@ -49,5 +51,6 @@ export function fillPorts(): void {
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
     ],
     reports: SyncErrorLogUtils,
+    transport: watchedTransport(systemClock),
   });
 }

@@ -88,9 +88,9 @@ test('a server that can not be reached is tried again, less and less often', asy
   edit();
   await pass(3_600_000);
   expect(run.questions.length).toBeGreaterThan(5);
-  expect(run.questions.length).toBeLessThan(10);
+  expect(run.questions.length).toBeLessThan(20);
   run.answer = () => ({ success: true });
-  await pass(3_600_000);
+  await pass(300_000);
   expect(tag.syncInfo.status).toBe(1);
 });
 

@@ -26,7 +26,7 @@ const NETWORK_DELAY = 1000;
  * the upload is tried again, each time after twice the wait.
  */
 const FIRST_RETRY = 30_000;
-const LONGEST_RETRY = 3_600_000;
+const LONGEST_RETRY = 300_000;
 
 export class AutoUploadManager {
   static #instance: AutoUploadManager | null = null;

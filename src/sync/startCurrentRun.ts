@@ -19,6 +19,7 @@ export function startCurrentRun(): SyncRun {
     session.getToken() !== '';
   // The session changes a moment before the database does.
   if (userId === null || !isCurrent()) throw new RunStopped('The account is changing.');
-  const api = new Api({ account: { userId, token: session.getToken() } });
-  return { database, userId, api, clock: systemClock, reports: syncServices.reports, isCurrent };
+  const { reports, transport } = syncServices;
+  const api = new Api({ account: { userId, token: session.getToken() }, transport });
+  return { database, userId, api, clock: systemClock, reports, isCurrent };
 }

@@ -14,4 +14,6 @@ export const syncServices = port<{
    */
   postSyncSteps: readonly PostSyncStep[];
   reports: SyncReports;
+  /** Carries the calls to the server. */
+  transport: (address: string, request: RequestInit) => Promise<Response>;
 }>('syncServices');

@@ -43,6 +43,7 @@ export async function startTestApp(memory = createMemoryDevice()) {
       reportErrorToServer: async () => {},
       reportMigrationErrorToServer: async () => {},
     },
+    transport: (...call) => fetch(...call),
   });
   installSession();
   await userStore.hydrate();
