@@ -1,5 +1,5 @@
 // The network works again, and everybody synchronises until nobody has anything left to write.
-import { checkDatabase } from './checkDatabase.ts';
+import { checkDatabase } from './checkRecords.ts';
 import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
 import type { Story } from './Story.ts';
 

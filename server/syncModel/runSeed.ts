@@ -5,7 +5,7 @@ import { createServer } from '../createServer.ts';
 import { callServer } from '../testing/callServer.ts';
 import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';
-import { checkServer } from './checkServer.ts';
+import { checkServer } from './checkRecords.ts';
 import { FaultyNetwork } from './FaultyNetwork.ts';
 import { heal } from './heal.ts';
 import { History } from './History.ts';

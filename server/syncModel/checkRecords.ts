@@ -1,0 +1,85 @@
+// What the server and the devices must hold once everything has settled.
+import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
+import { Tag } from '#core/schema/Tag.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import type { ObjectId } from '#platform/objectdb/schema.ts';
+import { findRecord, recordsOf } from '#sync/SyncedRecord.ts';
+import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+import { type AnyRecord, type History, markOf, type Version, WRITTEN_CLASSES } from './History.ts';
+
+/** The server holds the winner of everything that was written. */
+export function checkServer(history: History, records: RecordStore): void {
+  const isDeletedList = (id: string | null): boolean =>
+    id !== null && isDeleted(records.get('TaskCategory', id)?.docStatus as number | null | undefined);
+  for (const [key, versions] of history.records) {
+    const [modelName, id] = key.split(' ') as [string, string];
+    const valid = [...versions.values()].filter(({ isVoid }) => !isVoid);
+    if (valid.length === 0) continue;
+    const found = records.find(modelName, id);
+    if (!found) throw new Error(`${key} never reached the server`);
+    const { record: stored, place } = found;
+    // A deletion of the list may beat what its members had not sent by then.
+    if (isDeletedList(id) || isDeletedList(place.list)) continue;
+
+    const kept = versions.get(markOf(modelName, stored));
+    const winners = winnersOf(valid);
+    if (!kept || !winners.includes(kept)) {
+      throw new Error(
+        `the server has ${kept?.mark} of ${key}, not ${winners.map(({ mark }) => mark).join()}`,
+      );
+    }
+    const beaten = valid.find(({ parent }) => parent === kept);
+    if (beaten && kept.docStatus !== DOC_STATUS.HARD_DELETE) {
+      throw new Error(`${beaten.mark} of ${key} lost against ${kept.mark}, which it was made on`);
+    }
+    const { link } = WRITTEN_CLASSES.find(({ model }) => model.modelName === modelName)!;
+    const [first] = versions.values();
+    if (stored[link] !== first!.link) throw new Error(`the ${link} of ${key} is lost`);
+  }
+}
+
+/** Hard deletions beat everything, then the latest change. */
+function winnersOf(versions: readonly Version[]): readonly Version[] {
+  const hard = versions.filter(({ docStatus }) => docStatus === DOC_STATUS.HARD_DELETE);
+  const latest = Math.max(...versions.map(({ updatedAt }) => updatedAt));
+  return hard.length > 0 ? hard : versions.filter(({ updatedAt }) => updatedAt === latest);
+}
+
+/** A device holds what its account may see, as the server has it, and nothing else. `where` goes into the messages. */
+export function checkDatabase(
+  where: string,
+  database: Database,
+  userId: ObjectId,
+  records: RecordStore,
+): void {
+  for (const { model, link } of WRITTEN_CLASSES) {
+    const { modelName } = model;
+    const fail = (id: string, fault: string): never => {
+      throw new Error(`${where}, account ${userId}: ${modelName} ${id} ${fault}`);
+    };
+
+    const expected = new Map(
+      visibleRecords(records, userId, modelName).map((record) => [record._id, record]),
+    );
+    for (const { _id, docStatus, syncInfo } of recordsOf(database, modelName)) {
+      if (syncInfo.status !== SyncStatus.SYNCED) fail(_id, 'is still pending');
+      // A tag stays with those who once shared a task that carried it.
+      if (!expected.has(_id) && model !== Tag && !isDeleted(docStatus)) fail(_id, 'is not for this account');
+    }
+
+    for (const [id, record] of expected) {
+      const stored = findRecord(database, model, id) ?? fail(id, 'is missing');
+      const [here, there] = [stored as unknown as AnyRecord, record].map((each) => markOf(modelName, each));
+      if (here !== there) fail(id, `is ${here}, not ${there}`);
+      const subLists = [stored as unknown as AnyRecord, record].map(({ subCategoryId }) => subCategoryId);
+      if (subLists[0] !== subLists[1]) fail(id, 'is in another sub-list');
+      if (database.linkId(stored, link) !== record[link]) fail(id, `has lost its ${link}`);
+    }
+  }
+}
+
+function visibleRecords(records: RecordStore, userId: ObjectId, modelName: string): WireRecord[] {
+  const isOutsideLists = (record: WireRecord) => records.placeOf(modelName, record).list === null;
+  const inLists = records.listsOf(userId).flatMap((list) => records.inList(list, modelName));
+  return [...records.list(userId, modelName).filter(isOutsideLists), ...inLists];
+}
