@@ -186,7 +186,7 @@ describe('access', () => {
   });
 
   test('the coming days of a series go up, whoever has taken the ids that they will have', async () => {
-    const { list, creator, removed } = await people();
+    const { list, creator, member, removed } = await people();
     const stamps = { createdAt: at(0), updatedAt: at(0) };
     await creator.upload('RecurringTaskV1', {
       _id: B,
@@ -199,6 +199,11 @@ describe('access', () => {
     await removed.upload('TaskV1', task(id, 5, { title: '自己的' }));
 
     const day = { recurringTaskId: B, generatedDateOnly: '2025-03-12', categoryId: list, title: '吃药' };
+    // A member may have taken the day along.
+    const taken = hashedId(`TaskV1 2025-03-13 0 ${B}`);
+    await member.upload('TaskV1', task(taken, 5));
+    const again = await creator.upload('TaskV1', task(taken, 0, { ...day, generatedDateOnly: '2025-03-13' }));
+    expect(again).toMatchObject({ failedItems: [{ lostAccess: true }] });
     // Of any other record, the id stays with whoever had it first.
     const others = [
       { ...day, recurringTaskId: A },

@@ -1,10 +1,10 @@
 // Stores what a device has sent of one class. The same rule as on the devices decides between two versions.
-import { isGeneratedId } from '#core/records/hashedId.ts';
 import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Backend } from '../Backend.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
 import { laterThan, type WireRecord } from '../storage/RecordStore.ts';
+import { isInWayOfDay } from './isInWayOfDay.ts';
 import { mergeUpload } from './mergeUpload.ts';
 import { type Properties, readRecord } from './readRecord.ts';
 
@@ -52,19 +52,10 @@ export function takeRecords(
     Boolean(subCategoryId) &&
     isDeleted(records.get('TaskCategory', subCategoryId as string)?.docStatus as number | null | undefined);
 
-  /** The id follows from the series and the day. Whoever has left the list can still work it out, and take it first. */
-  const isOwnDayOfSeries = (version: Properties): boolean => {
-    const [id, ruleId, day] = [version._id, version.recurringTaskId, version.generatedDateOnly] as string[];
-    const rule = ruleId && day ? records.find('RecurringTaskV1', ruleId) : null;
-    if (!rule || !mayWrite(rule.place)) return false;
-    const hasLeftSeries = records.changes.has(scopeOf(rule.place), modelName, id!);
-    return !hasLeftSeries && isGeneratedId(id!, modelName, ruleId!, day!);
-  };
-
   const take = (version: Properties): 'taken' | 'outdated' | 'failed' | 'lostAccess' => {
     const found = records.find(modelName, version._id as string);
     const isElsewhere = found !== null && !mayWrite(found.place);
-    if (isElsewhere && !isOwnDayOfSeries(version)) return 'lostAccess';
+    if (isElsewhere && !isInWayOfDay(records, modelName, found, version, account)) return 'lostAccess';
     const stored = isElsewhere ? null : found;
     const merged = mergeUpload(modelName, stored, version, account);
     if (!merged) return 'failed';
