@@ -1,19 +1,85 @@
-// The calls around verification codes, bindings and web sign-in. `userid` is the signed-in account.
+// The calls around accounts, and what their answers say. `uid` and `userid` are the signed-in account.
 import * as v from 'valibot';
 import { Api } from '#core/api/Api.ts';
-import { API_PATHS } from '#core/api/apiPaths.ts';
 import type { ApiResult } from '#core/api/ApiResult.ts';
+import { API_PATHS } from '#core/api/apiPaths.ts';
+import { toast } from '#core/ports.ts';
+import type { UserDeviceInfo } from '#core/shared/GlobalConst.ts';
+import { isObjectId } from '#platform/objectdb/objectId.ts';
+import type { ObjectId } from '#platform/objectdb/schema.ts';
+
+const URL_VERSION_WEB = 'web/v1/';
+
+const api = new Api();
+const webApi = new Api().updateVersion(URL_VERSION_WEB);
+
+const account = v.object({
+  userId: v.custom<ObjectId>(isObjectId),
+  token: v.pipe(v.string(), v.nonEmpty()),
+});
+type Account = v.InferOutput<typeof account>;
+
+const BUSINESS_ERROR = '10001';
+const UNAUTHORIZED = 401;
+
+/** The account that a sign-in or a registration gives; null when the call failed or gives none. */
+export function readAccount({ success, data }: ApiResult): Account | null {
+  const read = v.safeParse(account, data);
+  return success && read.success ? read.output : null;
+}
+
+/** The server said no. No answer, another status and an unreadable one say nothing about the account. */
+export const isRefused = ({ success, status, statusCode }: ApiResult): boolean =>
+  !success && (status === UNAUTHORIZED || statusCode === BUSINESS_ERROR);
+
+/** Tells the user why a call failed, unless the server client has done so already. */
+export function showFailure(result: ApiResult, otherwise: string): void {
+  if (isRefused(result) && result.message) return;
+  toast.error({ text1: result.errMsg || otherwise });
+}
+
+/** What proves who signs in. */
+export type SignInProof =
+  | { phoneNumber: string; smsCode: string }
+  | { email: string; emailCode: string }
+  | { wxCode: string };
+
+/** An account that the server has to make anew, with the ids that its records have on this device. */
+interface KnownAccount {
+  userId: string;
+  token: string;
+  preferenceId: string | undefined;
+  userDataId: string | undefined;
+  listIds: readonly string[];
+}
+
+/** The calls that end with an account, or describe the device to the server. */
+export const HttpUtils = {
+  /** `known`: the visitor's account that this device has already. */
+  postRegisterVisitor: (known?: KnownAccount): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_REGISTER_VISITOR, { known }, false),
+
+  postLoginWithToken: (token: string): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token }, false),
+
+  postLoginV2: (body: { uid: string } & SignInProof): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_LOGIN_V2, body),
+
+  postTestAccount: (body: { uid: string; name: string; secret: string }): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_TEST_ACCOUNT, body),
+
+  postImpersonate: (code: string): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_IMPERSONATE, { code }, false),
+
+  postConfigApp: (body: { deviceInfo?: UserDeviceInfo } = {}): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_CONFIG_APP, body),
+};
 
 const codeReply = v.object({ success: v.boolean(), msg: v.fallback(v.string(), '') });
 /** `success` tells whether the code went out, or was right; `msg` is for the user otherwise. */
 export type CodeReply = v.InferOutput<typeof codeReply>;
 
 const bindCheck = v.object({ data: v.fallback(v.boolean(), false) });
-
-const URL_VERSION_WEB = 'web/v1/';
-
-const api = new Api();
-const webApi = new Api().updateVersion(URL_VERSION_WEB);
 
 /** null: the call failed. */
 async function askAboutCode(path: string, body: object): Promise<CodeReply | null> {

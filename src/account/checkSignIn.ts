@@ -1,7 +1,13 @@
-// For actions that need a formal account: a visitor is asked to sign in instead.
+// Whether the signed-in account is a visitor's, who is asked to sign in where an action needs a formal one.
 import { Shared } from '#core/shared/Shared.ts';
 import { askFirst } from './ConfirmDialogs.ts';
-import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
+import { userStore } from './userStore.ts';
+
+/** Also while the account's record has not arrived: the record of the account before it says nothing of this one. */
+export function isCurrentUserGuest(): boolean {
+  const { user } = Shared;
+  return user?._id !== userStore.qbid || !user.isFormal;
+}
 
 interface SignInOffer {
   /** Without it, the sign-in page opens at once. */

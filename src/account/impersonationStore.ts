@@ -1,10 +1,17 @@
-// Marks that a developer looks at the app as another user. The account itself is that of the user store, and the server decides
-// how long it opens.
+// A developer looks at the app as another user. The account itself is that of the user store, and the server decides how long it
+// opens; here stands that it is a view.
 import { makeAutoObservable, observableRef } from 'mobx';
 import * as v from 'valibot';
+import type { ApiResult } from '#core/api/ApiResult.ts';
 import { device } from '#platform/device/device.ts';
+import { readAccount } from './accountCalls.ts';
+import { userStore } from './userStore.ts';
 
 const IMPERSONATION_SESSION = 'IMPERSONATION_SESSION';
+/** Milliseconds of a view for which the server names no end. */
+const USUAL_TIME = 2 * 60 * 60_000;
+
+const view = v.object({ name: v.fallback(v.string(), ''), expiresAt: v.fallback(v.string(), '') });
 
 const sessionRecord = v.object({
   /** The account looked at. */
@@ -79,3 +86,18 @@ function readSession(json: string): ImpersonationSession | null {
 }
 
 export const impersonationStore = new ImpersonationStore();
+
+/**
+ * Opens the account that a developer may look at for a while. `result` is the answer to the one-time code. Gives the user's name; null when the answer opens no account. Rejects, and stays
+ * with the present account, when the view can't be marked as one.
+ */
+export async function viewAsUser(result: ApiResult): Promise<string | null> {
+  const account = readAccount(result);
+  if (!account) return null;
+  const { name, expiresAt } = v.parse(view, result.data);
+  const shownName = name || '该用户';
+  const until = Date.parse(expiresAt) || Date.now() + USUAL_TIME;
+  await impersonationStore.startImpersonation({ userId: account.userId, name: shownName, until });
+  userStore.setBoth(account.userId, account.token);
+  return shownName;
+}

@@ -1,6 +1,6 @@
 // Gives the layers below the accounts what they ask of them.
 import { session } from '#core/ports.ts';
-import { isCurrentUserGuest } from './isCurrentUserGuest.ts';
+import { isCurrentUserGuest } from './checkSignIn.ts';
 import { leaveAccount } from './logoutUser.ts';
 import { tryRenewAccessToken } from './tryRenewAccessToken.ts';
 import { userStore } from './userStore.ts';

@@ -12,8 +12,7 @@ import { UserData } from '#core/schema/UserData.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { findModel, recordsOf } from '#sync/SyncedRecord.ts';
-import { isRefused } from './callResults.ts';
-import { HttpUtils } from './HttpUtils.ts';
+import { HttpUtils, isRefused } from './accountCalls.ts';
 import { userStore } from './userStore.ts';
 
 /** "renewed": the server takes the token now. Refused for a formal account, which must never become a visitor's. */

@@ -1,8 +1,7 @@
 // Gives the device an account when it has none: on the first start, and after a sign-out.
 import { device } from '#platform/device/device.ts';
 import { accountStored } from './accountStorage.ts';
-import { isRefused, readAccount } from './callResults.ts';
-import { HttpUtils } from './HttpUtils.ts';
+import { HttpUtils, isRefused, readAccount } from './accountCalls.ts';
 import { userStore } from './userStore.ts';
 
 let attempt: Promise<boolean> | null = null;

@@ -1,8 +1,7 @@
 // A fresh token for one that the server has refused.
 import { ApiLogger } from '#core/diagnostics/Logger.ts';
 import type { RenewalResult } from '#core/ports.ts';
-import { isRefused, readAccount } from './callResults.ts';
-import { HttpUtils } from './HttpUtils.ts';
+import { HttpUtils, isRefused, readAccount } from './accountCalls.ts';
 import { registerAgain } from './registerAgain.ts';
 import { userStore } from './userStore.ts';
 

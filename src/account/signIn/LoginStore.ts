@@ -1,13 +1,11 @@
 // The sign-in page without its looks: three ways in, each only after the user has agreed to the terms.
 import { makeAutoObservable, runInAction } from 'mobx';
-import { showFailure } from '#account/callResults.ts';
-import { HttpUtils, type SignInProof } from '#account/HttpUtils.ts';
-import { loginInSuccess } from '#account/loginInSuccess.ts';
+import { HttpUtils, showFailure, type SignInProof } from '#account/accountCalls.ts';
+import { confirmLeavingVisitor, loginInSuccess } from './loginInSuccess.ts';
 import { userStore } from '#account/userStore.ts';
 import { toast } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { CodeEntry, type ContactType } from './CodeEntry.ts';
-import { confirmLeavingVisitor } from './confirmLeavingVisitor.ts';
 
 type SignInWay = 'code' | 'weChat';
 

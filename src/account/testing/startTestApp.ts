@@ -17,13 +17,12 @@ import { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { syncServices } from '#sync/syncServices.ts';
-import { fetchUserRecord } from '#account/fetchUserRecord.ts';
+import { fetchUserRecord, updateUserDoc } from '#account/userRecord.ts';
 import { installSession } from '#account/installSession.ts';
 import { logoutUser } from '#account/logoutUser.ts';
 import { NetworkRetry } from '#account/NetworkRetry.ts';
 import { setUpAccount } from '#account/setUpAccount.ts';
 import { LoginStore } from '#account/signIn/LoginStore.ts';
-import { updateUserDoc } from '#account/userDocs.ts';
 import { userStore } from '#account/userStore.ts';
 
 const NEW_TASK = { status: 1, level: 0, repeat: 0 };

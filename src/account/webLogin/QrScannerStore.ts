@@ -2,10 +2,13 @@
 import { makeAutoObservable } from 'mobx';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { toast } from '#core/ports.ts';
-import { H5_WEB_APP } from '#core/settings.ts';
+import { H5_WEB_APP, LINK_PREFIX } from '#core/settings.ts';
+import { decodeOrKeep } from '#core/texts.ts';
 import { device } from '#platform/device/device.ts';
 import { handleWebLoginConfirm } from './handleWebLoginConfirm.ts';
-import { parseWebLoginSessionId } from './parseWebLoginSessionId.ts';
+
+const LINK = new RegExp(String.raw`${LINK_PREFIX}weblogin\?sessionId=([^&\s]+)`, 'i');
+const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
 interface ScannerSurroundings {
   /** Resolves to whether the user allows the camera. */
@@ -54,4 +57,12 @@ export class QrScannerStore {
   private setPermission(permission: QrScannerStore['permission']): void {
     this.permission = permission;
   }
+}
+
+/** The id of a web sign-in, from its link or alone; null for any other text. */
+export function parseWebLoginSessionId(text: string): string | null {
+  const trimmed = text.trim();
+  const id = LINK.exec(trimmed)?.[1];
+  if (id !== undefined) return decodeOrKeep(id);
+  return UUID.test(trimmed) ? trimmed : null;
 }

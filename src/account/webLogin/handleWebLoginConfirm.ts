@@ -2,16 +2,20 @@
 import { format } from 'date-fns/format';
 import { isValid } from 'date-fns/isValid';
 import * as v from 'valibot';
-import { confirmQrLoginApi, getQrLoginSessionInfoApi } from '#account/accountCalls.ts';
-import { showFailure } from '#account/callResults.ts';
-import { checkSignIn } from '#account/checkSignIn.ts';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
+import { confirmQrLoginApi, getQrLoginSessionInfoApi, showFailure } from '#account/accountCalls.ts';
+import { checkSignIn } from '#account/checkSignIn.ts';
 import { toast } from '#core/ports.ts';
-import { describeBrowser } from './describeBrowser.ts';
 
 const text = v.fallback(v.string(), '');
 const sessionInfo = v.object({ clientIp: text, userAgent: text, createdAt: text });
 type SessionInfo = v.InferOutput<typeof sessionInfo>;
+
+/** Edge names Chrome too, and everybody names Safari: the first that matches tells the truth. */
+const BROWSERS = [/Edg\/[\d.]+/, /Chrome\/[\d.]+/, /Firefox\/[\d.]+/, /Version\/[\d.]+.*Safari/];
+const SYSTEMS = [/Windows NT [\d.]+/, /Mac OS X [\d._]+/, /Android [\d.]+/, /iPhone OS [\d_]+/, /Linux/];
+const LONGEST_UNKNOWN = 48;
+const LONGEST = 72;
 
 /** Shows no dialog when nobody can tell which browser asks. */
 export async function handleWebLoginConfirm(sessionId: string, dialogStore: ConfirmDialogs): Promise<void> {
@@ -51,4 +55,22 @@ function describeRequest({ clientIp, userAgent, createdAt }: SessionInfo): strin
     `设备：${describeBrowser(userAgent)}`,
     `时间：${isValid(time) ? format(time, 'MM-dd HH:mm:ss') : '未知'}`,
   ].join('\n');
+}
+
+/** Names a browser and its system, so that the user recognises their own. */
+export function describeBrowser(userAgent: string): string {
+  const text = userAgent.trim();
+  if (text === '') return '未知设备';
+  const browser = firstMatch(text, BROWSERS) ?? text.slice(0, LONGEST_UNKNOWN);
+  const system = firstMatch(text, SYSTEMS)?.replaceAll('_', '.');
+  const device = system ? `${browser} · ${system}` : browser;
+  return device.length > LONGEST ? `${device.slice(0, LONGEST)}…` : device;
+}
+
+function firstMatch(text: string, patterns: readonly RegExp[]): string | undefined {
+  for (const pattern of patterns) {
+    const match = pattern.exec(text);
+    if (match) return match[0];
+  }
+  return undefined;
 }

@@ -6,9 +6,8 @@ import { toast } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { describeBrowser } from './describeBrowser.ts';
-import { parseWebLoginSessionId } from './parseWebLoginSessionId.ts';
-import { QrScannerStore } from './QrScannerStore.ts';
+import { describeBrowser } from './handleWebLoginConfirm.ts';
+import { parseWebLoginSessionId, QrScannerStore } from './QrScannerStore.ts';
 
 const UUID = '0A1B2C3D-0000-4000-8000-0123456789AB';
 

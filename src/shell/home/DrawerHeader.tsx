@@ -1,6 +1,6 @@
 // Who is signed in, and the way to their messages.
 import { observer } from 'mobx-react-lite';
-import { getUserHeaderImage } from '#account/avatars.ts';
+import { getUserHeaderImage } from '#account/avatars/avatars.ts';
 import { checkSignIn } from '#account/checkSignIn.ts';
 import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';

@@ -1,7 +1,7 @@
 // The app of a signed-in user: their theme and stores, the wallpaper, and over it the pages with all that opens over them.
 import { observer } from 'mobx-react-lite';
 import { memo, useEffect, useLayoutEffect, useMemo, useState } from 'react';
-import { HttpUtils } from '#account/HttpUtils.ts';
+import { HttpUtils } from '#account/accountCalls.ts';
 import { loadAddress } from '#core/api/imageAddresses.ts';
 import type { User } from '#core/schema/User.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';

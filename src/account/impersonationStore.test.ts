@@ -19,10 +19,9 @@ async function restart() {
   vi.resetModules();
   const { device } = await import('#platform/device/device.ts');
   device.fill(memory);
-  const [{ viewAsUser }, { userStore }, { impersonationStore }] = await Promise.all([
-    import('./viewAsUser.ts'),
-    import('./userStore.ts'),
+  const [{ viewAsUser, impersonationStore }, { userStore }] = await Promise.all([
     import('./impersonationStore.ts'),
+    import('./userStore.ts'),
   ]);
   return { viewAsUser, userStore, impersonationStore };
 }

@@ -7,7 +7,7 @@ import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
-import { confirmLeavingVisitor } from './confirmLeavingVisitor.ts';
+import { confirmLeavingVisitor } from './loginInSuccess.ts';
 
 const OTHER = '65a000000000000000000002';
 

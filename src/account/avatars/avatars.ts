@@ -1,9 +1,9 @@
 // The pictures of users. Every address can go straight into an image element.
 import { imgUrlResizeH, loadAddress } from '#core/api/imageAddresses.ts';
-import avatar_1 from './avatars/avatar_1.svg';
-import avatar_2 from './avatars/avatar_2.svg';
-import avatar_3 from './avatars/avatar_3.svg';
-import avatar_4 from './avatars/avatar_4.svg';
+import avatar_1 from './avatar_1.svg';
+import avatar_2 from './avatar_2.svg';
+import avatar_3 from './avatar_3.svg';
+import avatar_4 from './avatar_4.svg';
 
 /** Those that come with the app, by the key that a `User` record keeps, in the order in which they are offered. */
 export const BUILT_IN_AVATARS: Readonly<Record<string, string>> = { avatar_1, avatar_2, avatar_3, avatar_4 };

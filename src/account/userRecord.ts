@@ -1,6 +1,6 @@
-// The account's own record must be in its database before the screens can show.
+// The signed-in account's own record: it must be in the database before the screens can show.
 import { GUEST_REFUSED } from '#core/api/ApiResult.ts';
-import { queryModel } from '#core/records/recordLayer.ts';
+import { type Changes, queryModel, updateModel } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { NetworkError } from '#sync/NetworkError.ts';
@@ -32,3 +32,8 @@ async function download(): Promise<unknown> {
 
 const isRefusal = (failure: unknown): boolean =>
   failure instanceof NetworkError && failure.errorCode === GUEST_REFUSED;
+
+/** Inside the caller's write transaction. */
+export function updateUserDoc(user: User, changes: Pick<Changes<User>, 'name' | 'profilePicUrl'>): void {
+  updateModel(user, changes);
+}
