@@ -20,7 +20,7 @@ import type { PostSyncStep } from '#sync/syncServices.ts';
 import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
 import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
-import { keepSeriesRinging } from '#tasks/reminders/keepSeriesRinging.ts';
+import { keepSeriesRinging, takeBackUnfounded } from '#tasks/reminders/keepSeriesRinging.ts';
 import type { Chance } from './Chance.ts';
 import type { FaultyNetwork } from './FaultyNetwork.ts';
 import type { Actor, VirtualWorld } from './VirtualWorld.ts';
@@ -53,8 +53,10 @@ const HOST = 'http://localhost/api/';
 
 const postSyncSteps: readonly PostSyncStep[] = [
   checkedAndCleanNotification,
-  async ({ database }, { isComplete }) => {
-    if (isComplete) keepSeriesRinging(database);
+  async ({ database, userId }, { isComplete }) => {
+    if (!isComplete) return;
+    await takeBackUnfounded(database, userId);
+    keepSeriesRinging(database);
   },
   ({ database, userId }) => checkReminderInMonth(database, database.find(User, userId), true),
 ];

@@ -13,7 +13,7 @@ import { watchedTransport } from '#sync/watchedTransport.ts';
 import { checkedAndCleanNotification } from '#tasks/reminders/checkedAndCleanNotification.ts';
 import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
-import { keepSeriesRinging } from '#tasks/reminders/keepSeriesRinging.ts';
+import { keepSeriesRinging, takeBackUnfounded } from '#tasks/reminders/keepSeriesRinging.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getPalette } from '#ui/theme/palettes.ts';
 import { rootNavigation } from './services/RootRoutes.ts';
@@ -43,9 +43,11 @@ export function fillPorts(): void {
   syncServices.fill({
     postSyncSteps: [
       checkedAndCleanNotification,
-      async ({ database }, { isComplete }) => {
-        // Occurrences that seem to be missing may only wait to arrive.
-        if (isComplete) keepSeriesRinging(database);
+      async ({ database, userId }, { isComplete }) => {
+        // Occurrences that seem to be missing, or too many, may only wait for something to arrive.
+        if (!isComplete) return;
+        await takeBackUnfounded(database, userId);
+        keepSeriesRinging(database);
       },
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),

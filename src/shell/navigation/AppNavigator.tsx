@@ -7,11 +7,11 @@ import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
+import { followDays } from '#shell/effects/followDays.ts';
 import { usePushForegroundEvent } from '#shell/effects/PushModal.tsx';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import { useStores } from '#shell/services/useStores.ts';
-import { afterFirstScreen, hideSplash } from '#shell/start/hideSplash.ts';
-import { syncHandler } from '#sync/syncHandler.ts';
+import { hideSplash } from '#shell/start/hideSplash.ts';
 import { findLinkTarget, getDpResultFromPath } from './links.ts';
 import { routes } from './routes.tsx';
 
@@ -20,7 +20,8 @@ const START = [{ name: 'HomeTab' }] as const;
 export const AppNavigator = memo(function AppNavigator() {
   useEffect(() => hideSplash(), []);
   usePushForegroundEvent();
-  useInitSync();
+  const userId = useQbid();
+  useEffect(() => (userId ? followDays() : undefined), [userId]);
   useLinks();
   return <StackNavigator<RootRoutes> screens={routes} start={START} navigationRef={rootNavigation} />;
 });
@@ -52,14 +53,4 @@ function followLink(url: string, dialogStore: ConfirmDialogs): void {
   }
   const target = findLinkTarget(url);
   if (target) rootNavigation.dispatch({ type: 'NAVIGATE', target });
-}
-
-/** Brings the signed-in user's data up to date when their screens appear. */
-function useInitSync(): void {
-  const userId = useQbid();
-  useEffect(() => {
-    if (!userId) return undefined;
-    const sync = () => void syncHandler.sync({ hideToast: true, updateSyncTime: true, forceSync: true });
-    return afterFirstScreen(sync);
-  }, [userId]);
 }

@@ -67,18 +67,20 @@ export function createFromMasterWithTime(realm: Database, rule: RecurringTask, d
 
 /**
  * Stores the next occurrences of the task's series after a day, its own unless another is given. Days that were stored
- * before count, deleted ones don't.
+ * before count, deleted ones don't. Gives the new ones.
  */
-export function createNextTask(realm: Database, task: Task, after = dayOf(task)): void {
+export function createNextTask(realm: Database, task: Task, after = dayOf(task)): Task[] {
   const rule = getRecurringTasks(realm, task);
   const series = rule && readSeries(rule);
-  if (!series || !after) return;
+  if (!series || !after) return [];
+  const stored: (Task | null)[] = [];
   let next = series.nextAfterDay(after);
   for (let left = DAYS_AHEAD; next && left > 0; next = series.nextAfterDay(next)) {
     const mark = markOf(rule, generatedDay(next, series.dayShift));
-    if (mark === null) createFromMasterWithTime(realm, rule, next);
+    if (mark === null) stored.push(createFromMasterWithTime(realm, rule, next));
     if (mark !== 'delete') left--;
   }
+  return stored.filter((occurrence) => occurrence !== null);
 }
 
 /** The next ones after the task's day and, when that lies some days back, those from today on too. */
