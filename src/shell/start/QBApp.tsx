@@ -4,9 +4,9 @@ import { useEffect, type ReactNode } from 'react';
 import { RegisterInit } from '#account/pages/NetworkWait.tsx';
 import { useHasAccount, useQbid } from '#account/useUserStore.ts';
 import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
-import { LoadingView } from '#ui/overlays/LoadingView.tsx';
-import { DatabaseObstacle } from './DatabaseObstacle.tsx';
+import { LoadingView } from '#ui/overlays/Loading.tsx';
 import { databaseGate } from './databaseGate.ts';
+import { DatabaseObstacle } from './DatabaseObstacle.tsx';
 import { InterceptApp } from './InterceptApp.tsx';
 
 export function QBApp() {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
-import { toastStore } from '#ui/overlays/toastStore.ts';
+import { toastStore } from '#ui/overlays/showToast.ts';
 import { noticesToUser } from './noticesToUser.ts';
 
 test('the user hears once that the browser may clear the data: after writing something at a later start', async () => {

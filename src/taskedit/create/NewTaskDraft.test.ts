@@ -5,11 +5,10 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { createTagDoc } from '#core/records/taskDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { storedTasks } from '#tasks/testing/taskFixtures.ts';
-import { TaskService } from '#tasks/TaskService.ts';
-import { showToastError } from '#ui/overlays/showToast.ts';
-import { toastStore } from '#ui/overlays/toastStore.ts';
+import { showToastError, toastStore } from '#ui/overlays/showToast.ts';
 import { NewTaskDraft, NO_SCHEDULE } from './NewTaskDraft.ts';
 
 const engine = setUpTasks('2025-03-07 08:00');

@@ -4,16 +4,15 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { CreateTaskSource } from '#core/constants.ts';
 import { endOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
-import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Tag } from '#core/schema/Tag.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { NewTaskStart } from '#shell/services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
-import { refuseEmpty } from '#ui/lists/refuseEmpty.ts';
-import { showToastError } from '#ui/overlays/showToast.ts';
+import { refuseEmpty, showToastError } from '#ui/overlays/showToast.ts';
 
 interface Choices extends DateSheetResult {
   level: number | null;

@@ -1,7 +1,7 @@
 // A one-line entry sheet that starts with a given text each time it opens.
 import { useContext } from 'react';
-import { CreateEasyTaskListModal } from '#ui/overlays/CreateEasyTaskListModal.tsx';
-import { TrueSheetPresentationContext } from '#ui/overlays/TrueSheetPresentationContext.ts';
+import { TrueSheetPresentationContext } from '#ui/overlays/CommonTrueSheet.tsx';
+import { CreateEasyTaskListModal } from '#ui/overlays/EasyTaskListModalHost.tsx';
 
 interface UpdateTitleModalProps {
   /** The text to start with. One that changes meanwhile leaves what the user has typed. */

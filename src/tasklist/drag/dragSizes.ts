@@ -1,6 +1,6 @@
 // Heights and gaps of draggable rows, in layout pixels. `CELL_HEIGHT` of the app's cells and bars is another one.
 import { MARGIN_16 } from '#core/constants.ts';
-import { usePaneSize } from '#ui/controls/usePaneSize.ts';
+import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 
 export const CELL_HEIGHT = 40;
 /** Of a task that shows its detail. */

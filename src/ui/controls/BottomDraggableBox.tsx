@@ -1,6 +1,6 @@
 // The floating add button at the lower right of a pane.
 import { DraggableBox } from './DraggableBox.tsx';
-import { usePaneSize } from './usePaneSize.ts';
+import { usePaneSize } from './PaneSizeProvider.tsx';
 
 interface BottomDraggableBoxProps {
   onPress: () => void;

@@ -1,15 +1,23 @@
-// Panes that tell what is drawn in them how large they are.
-import { useMemo, useRef, type ComponentProps, type ReactNode } from 'react';
+// The size of the pane in which a component is drawn: the window, or a part of it where several stand side by side.
+import { createContext, useContext, useMemo, useRef, type ComponentProps, type ReactNode } from 'react';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
-import type { Size } from '#platform/screen/window/viewport.ts';
+import { useWindowSize, type Size } from '#platform/screen/window/viewport.ts';
 import css from './PaneSizeProvider.module.css';
-import { PaneSizeContext, usePaneSize } from './usePaneSize.ts';
+
+/** null outside every pane: there the window counts. */
+const PaneSizeContext = createContext<Size | null>(null);
+
+export function usePaneSize(): Size {
+  const window = useWindowSize();
+  return useContext(PaneSizeContext) ?? window;
+}
 
 interface PaneSizeProviderProps extends ComponentProps<'div'> {
   /** Holds until the pane has been measured. */
   initialWidth?: number;
 }
 
+/** A pane that tells what is drawn in it how large it is. */
 export function PaneSizeProvider({ initialWidth, className = '', children, ...rest }: PaneSizeProviderProps) {
   const pane = useRef<HTMLDivElement>(null);
   const measured = useElementSize(pane);

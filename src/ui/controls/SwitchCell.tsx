@@ -1,6 +1,5 @@
 // A setting that is on or off.
-import { useId, type CSSProperties } from 'react';
-import { Switch } from './Switch.tsx';
+import { useId, type AriaAttributes, type CSSProperties } from 'react';
 import css from './SwitchCell.module.css';
 
 interface SwitchCellProps {
@@ -34,5 +33,24 @@ export function SwitchCell({ title, subtitle, value, onValueChange, style }: Swi
         onValueChange={onValueChange}
       />
     </div>
+  );
+}
+
+interface SwitchProps extends Pick<AriaAttributes, 'aria-label' | 'aria-labelledby' | 'aria-describedby'> {
+  value: boolean;
+  onValueChange: (value: boolean) => void;
+}
+
+/** Shows the value that it is given, and asks for the other one when it is pressed. */
+export function Switch({ value, onValueChange, ...names }: SwitchProps) {
+  return (
+    <button
+      type="button"
+      role="switch"
+      {...names}
+      aria-checked={value}
+      className={`small ${css.track}`}
+      onClick={() => onValueChange(!value)}
+    />
   );
 }

@@ -1,6 +1,5 @@
-// The window's size and class, for whatever chooses its layout by them.
-import { type Size, useWindowSize } from '#platform/screen/window/viewport.ts';
-import { getWindowClass, isExpandedClass, isWideClass, type WindowClass } from './windowClass.ts';
+// The window's size and class. Screens choose between layouts by the class, not by the device.
+import { useWindowSize, type Size } from '#platform/screen/window/viewport.ts';
 
 interface WindowClassInfo extends Size {
   windowClass: WindowClass;
@@ -19,3 +18,23 @@ export function useWindowClass(): WindowClassInfo {
     isExpanded: isExpandedClass(windowClass),
   };
 }
+
+type WindowClass = 'compact' | 'medium' | 'expanded' | 'large';
+
+/** Layout pixels: the least width of each class above "compact". */
+export const BREAKPOINT_MEDIUM = 600;
+const BREAKPOINT_EXPANDED = 840;
+const BREAKPOINT_LARGE = 1200;
+
+export function getWindowClass(width: number): WindowClass {
+  if (width < BREAKPOINT_MEDIUM) return 'compact';
+  if (width < BREAKPOINT_EXPANDED) return 'medium';
+  return width < BREAKPOINT_LARGE ? 'expanded' : 'large';
+}
+
+/** A rail at the side takes the place of the tab bar. */
+export const isWideClass = (windowClass: WindowClass): boolean => windowClass !== 'compact';
+
+/** A list and its detail stand side by side. */
+export const isExpandedClass = (windowClass: WindowClass): boolean =>
+  windowClass === 'expanded' || windowClass === 'large';

@@ -1,12 +1,12 @@
 // Everything that opens over a page, for the gallery: each button opens one of them.
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
-import { floatingManager } from '#ui/menus/floatingManager.ts';
-import { PopButton } from '#ui/menus/SmartPopButton.tsx';
-import { useStores } from '#shell/services/useStores.ts';
 import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
 import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
+import { useStores } from '#shell/services/useStores.ts';
 import { syncUpgradeDialogStore } from '#sync/syncUpgradeDialogStore.ts';
+import { floatingManager } from '#ui/menus/floatingManager.ts';
+import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
+import { PopButton } from '#ui/menus/SmartPopButton.tsx';
 import { EasyTaskListModalHost } from '#ui/overlays/EasyTaskListModalHost.tsx';
 import { easyTaskListModalStore } from '#ui/overlays/easyTaskListModalStore.ts';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
@@ -14,7 +14,7 @@ import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { Toaster } from '#ui/overlays/Toaster.tsx';
-import { ConnectStateView } from '#ui/sync/ConnectStateView.tsx';
+import { ConnectStateView } from '#ui/sync/showNetErrorDialog.tsx';
 import { SyncUpgradeDialog } from '#ui/sync/SyncUpgradeDialog.tsx';
 import css from './OverlaysSection.module.css';
 

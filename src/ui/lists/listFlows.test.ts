@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { session } from '#core/ports.ts';
-import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { deleteModel } from '#core/records/recordLayer.ts';
+import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
@@ -9,7 +9,7 @@ import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { easyTaskListModalStore as sheet } from '#ui/overlays/easyTaskListModalStore.ts';
-import { toastStore } from '#ui/overlays/toastStore.ts';
+import { toastStore } from '#ui/overlays/showToast.ts';
 import { toAddCategoryList, toAddSubCategoryList, toModifyCategoryList } from './listFlows.ts';
 
 let realm: TestRealm['realm'];

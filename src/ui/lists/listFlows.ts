@@ -1,17 +1,20 @@
 // Creating a list, renaming one and adding a sub-list: one line each, taken exactly as typed. The sheet closes when the text
 // is safe, and stays open with it otherwise.
-import { currentOwner } from '#core/shared/SharedCommon.ts';
+import { Api } from '#core/api/Api.ts';
+import { API_PATHS } from '#core/api/apiPaths.ts';
+import { NETWORK_FAILURE } from '#core/api/ApiResult.ts';
 import {
   createEasyTaskListDoc,
   queryEasyTaskListDoc,
   updateEasyTaskListDoc,
 } from '#core/records/taskListDocs.ts';
 import { SUB_LIST } from '#core/schema/TaskCategory.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
 import { easyTaskListModalStore } from '#ui/overlays/easyTaskListModalStore.ts';
-import { showToastError } from '#ui/overlays/showToast.ts';
-import { createCategoryListAndSync } from './createCategoryListAndSync.ts';
-import { refuseEmpty } from './refuseEmpty.ts';
+import { Loading } from '#ui/overlays/Loading.tsx';
+import { refuseEmpty, showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 
 /** A list or its plain copy. */
 interface ListLike {
@@ -71,4 +74,23 @@ function findList(id: string) {
   const list = queryEasyTaskListDoc(id);
   if (!list) showToastError({ text1: '清单不存在' });
   return list;
+}
+
+/** The server makes the list; the sync that follows brings it here. The user has been told of whatever went wrong. */
+async function createCategoryListAndSync(title: string): Promise<'empty' | 'fail' | 'success'> {
+  if (refuseEmpty(title)) return 'empty';
+  const { success, errCode } = await new Api().post(API_PATHS.POST_ACTIVITY_CREATE, { title });
+  if (!success) {
+    // A refusal was shown by the API client, in the server's words.
+    if (errCode === NETWORK_FAILURE) showToastError({ text1: '网络异常，请稍后重试' });
+    return 'fail';
+  }
+  showToastSuccess({ text1: '创建成功' });
+  Loading.show();
+  try {
+    await syncHandler.sync({ hideToast: true, forceSync: true });
+  } finally {
+    Loading.hide();
+  }
+  return 'success';
 }

@@ -1,13 +1,33 @@
 // The bottom sheet that all screens use: in the theme's colours, counted while it is on the screen.
-import { useImperativeHandle, useRef, useState, type CSSProperties, type ReactNode, type Ref } from 'react';
+import {
+  createContext,
+  useImperativeHandle,
+  useRef,
+  useState,
+  type CSSProperties,
+  type ReactNode,
+  type Ref,
+} from 'react';
 import { Sheet, type SheetHandle, type SheetProps } from '#platform/screen/layers/Sheet.tsx';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { SHEET_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { StaticPaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { sheetHandle, type TrueSheetHandle } from './sheetHandle.ts';
-import { TRUE_SHEET_CONTENT_TOP_INSET } from './sheetMetrics.ts';
 import { markSheetDismissed, markSheetPresented } from './sheetRegistry.ts';
-import { TrueSheetFocusContext, TrueSheetPresentationContext } from './TrueSheetPresentationContext.ts';
+
+/** For whoever works out the height of a sheet with a grabber. */
+export const BOTTOM_SHEET_HANDLE_HEIGHT = 24;
+/** Free above the content of a sheet with a grabber. */
+export const TRUE_SHEET_CONTENT_TOP_INSET = 24;
+
+/**
+ * How often the sheet around a piece of content has come to the front since it opened; 0 while it is not open, and outside
+ * sheets. Counts from the first moment on: a field that starts afresh then takes nothing from a user who types at once.
+ */
+export const TrueSheetPresentationContext = createContext(0);
+
+/** The same, but it counts when the sheet has come to rest in front, and may open the keyboard. */
+export const TrueSheetFocusContext = createContext(0);
 
 interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | 'contentStyle'> {
   mRef?: Ref<TrueSheetHandle>;

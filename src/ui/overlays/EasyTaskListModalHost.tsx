@@ -1,8 +1,13 @@
 // Shows the one-line entry sheet. It is mounted once, after the list picker, over which it can open.
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
 import { CommonTrueSheet } from './CommonTrueSheet.tsx';
-import { CreateEasyTaskListModal } from './CreateEasyTaskListModal.tsx';
+import css from './EasyTaskListModalHost.module.css';
 import { easyTaskListModalStore } from './easyTaskListModalStore.ts';
+import { TrueSheetAutoFocusTextInput } from './TrueSheetAutoFocusTextInput.tsx';
 
 export const EasyTaskListModalHost = observer(function EasyTaskListModalHost() {
   const { request } = easyTaskListModalStore;
@@ -23,3 +28,70 @@ export const EasyTaskListModalHost = observer(function EasyTaskListModalHost() {
     </CommonTrueSheet>
   );
 });
+
+interface CreateEasyTaskListModalProps {
+  navTitle: string;
+  /** What the field shows until the user types. */
+  title: string;
+  placeHolder: string;
+  maxLength: number;
+  onEditText: (text: string) => Promise<void>;
+}
+
+/** A heading, the field and the button that sends it. */
+export function CreateEasyTaskListModal({
+  navTitle,
+  title,
+  placeHolder,
+  maxLength,
+  onEditText,
+}: CreateEasyTaskListModalProps) {
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  const [typed, setTyped] = useState<string | null>(null);
+  const text = typed ?? title;
+  const [isBusy, setIsBusy] = useState(false);
+  const submit = async () => {
+    if (isBusy) return;
+    setIsBusy(true);
+    try {
+      await onEditText(text);
+    } finally {
+      setIsBusy(false);
+    }
+  };
+  const submitOnEnter = useSubmitOnEnter(() => void submit());
+
+  return (
+    <div style={{ paddingBottom: insetBottom }}>
+      <h2 className={css.heading}>{navTitle}</h2>
+      <div className={css.line}>
+        <TrueSheetAutoFocusTextInput
+          {...submitOnEnter}
+          autoFocus
+          className={css.field}
+          aria-label={placeHolder || navTitle}
+          placeholder={placeHolder}
+          value={text}
+          onChange={(event) => setTyped(event.target.value)}
+          maxLength={maxLength}
+          // Not disabled: that would close the keyboard.
+          readOnly={isBusy}
+          enterKeyHint="done"
+          autoComplete="off"
+          autoCorrect="off"
+        />
+        <button
+          type="button"
+          className={css.send}
+          aria-label="发送"
+          disabled={isBusy}
+          // A press that takes the focus would close the keyboard, also when the text is refused.
+          onMouseDown={(event) => event.preventDefault()}
+          onClick={() => void submit()}
+        >
+          <IconFont name="icon_send" size={22} />
+        </button>
+      </div>
+    </div>
+  );
+}

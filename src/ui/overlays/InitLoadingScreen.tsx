@@ -4,7 +4,7 @@ import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import appIcon from './appIcon.svg';
 import css from './InitLoadingScreen.module.css';
-import { LoadingView } from './LoadingView.tsx';
+import { LoadingView } from './Loading.tsx';
 
 interface InitLoadingScreenProps {
   isLoading?: boolean;

@@ -8,8 +8,8 @@ import { presenceProps, usePresence } from '#platform/screen/motion/Presence.tsx
 import { syncUpgradeDialogStore } from '#sync/syncUpgradeDialogStore.ts';
 import { InfoCircleSolidIconFill } from '#ui/icons/filledIcons.ts';
 import { circle, filledIcon } from '#ui/icons/vectorIcon.tsx';
+import { toastStore, type Toast } from './showToast.ts';
 import css from './Toaster.module.css';
-import { toastStore, type Toast } from './toastStore.ts';
 
 const DISC = circle(12, 12, 10);
 const ICONS = {

@@ -7,7 +7,7 @@ import {
   type ComponentProps,
   type RefObject,
 } from 'react';
-import { TrueSheetFocusContext } from './TrueSheetPresentationContext.ts';
+import { TrueSheetFocusContext } from './CommonTrueSheet.tsx';
 
 /** Milliseconds. */
 const FOCUS_DELAY = 50;

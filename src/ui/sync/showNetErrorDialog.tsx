@@ -1,8 +1,22 @@
 // Tells the user why a setting could not be saved, from code that may be no screen.
 import { Shared } from '#core/shared/Shared.ts';
-import { ConnectStateView } from './ConnectStateView.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './showNetErrorDialog.module.css';
 
 /** Does nothing before the first user's screens exist. */
 export function showNetErrorDialog(): void {
   Shared.baseStore?.customDialogStore.show({ renderContent: () => <ConnectStateView /> });
+}
+
+/** Says that some features need a working sync. */
+export function ConnectStateView({ tips = '部分功能需要数据同步正常，请保持网络通畅' }: { tips?: string }) {
+  return (
+    <div className={css.panel}>
+      <h2 className={css.heading}>数据同步状态: </h2>
+      <p className={css.tip}>
+        <IconFont name="icon_tips" size={14} color="var(--title)" />
+        {tips}
+      </p>
+    </div>
+  );
 }

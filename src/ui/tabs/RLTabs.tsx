@@ -11,8 +11,7 @@ import {
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
 import { TabPager } from '#platform/screen/pagers/TabPager.tsx';
 import css from './RLTabs.module.css';
-import { TabBar } from './TabBar.tsx';
-import type { RenderTab, TabBarProps } from './TabBarProps.ts';
+import { TabBar, type RenderTab, type TabBarProps } from './TabBar.tsx';
 
 interface RLTabProps {
   title: string;

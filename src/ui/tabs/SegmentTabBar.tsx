@@ -1,7 +1,7 @@
 // A switch between two or three pages, centred above them. A lone page needs none.
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import css from './SegmentTabBar.module.css';
-import type { RenderTab, TabBarProps } from './TabBarProps.ts';
+import type { RenderTab, TabBarProps } from './TabBar.tsx';
 
 interface SegmentTabBarProps extends Pick<TabBarProps, 'tabs' | 'activeTab' | 'onPressTabButton'> {
   /** Draws all labels; it goes before what a tab brings along. */

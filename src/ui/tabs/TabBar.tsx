@@ -1,10 +1,34 @@
 // The bar of a tab view that brings none of its own: a row of labels with a mark that moves along with the pages.
-import { useEffectEvent, useLayoutEffect, useRef, type CSSProperties } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, type CSSProperties, type ReactNode } from 'react';
+import type { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { followPages } from './followPages.ts';
 import css from './TabBar.module.css';
-import type { RenderTab, TabBarProps } from './TabBarProps.ts';
-import { TabBarType } from './TabBarType.ts';
+
+/** They differ in the room after the last tab. */
+export const TabBarType = { L11_1_1: 0, L11_1_2: 1, L11_2_1: 2, L11_2_2: 3 } as const;
+export type TabBarType = (typeof TabBarType)[keyof typeof TabBarType];
+
+export type RenderTab = (tab: TabDescriptor, activeTab: number) => ReactNode;
+
+interface TabDescriptor {
+  /** The place among the tabs, from 0. */
+  index: number;
+  title: string;
+  /** Draws the label in place of the plain title. */
+  renderTab?: RenderTab;
+}
+
+/** What a tab view hands to whatever draws its bar. */
+export interface TabBarProps {
+  tabs: readonly TabDescriptor[];
+  activeTab: number;
+  onPressTabButton: (index: number) => void;
+  /** The position of the pages, in pages; it changes with every frame of a turn. */
+  scrollXRatio: AnimatedValue;
+  type?: TabBarType;
+  tabBarBackgroundColor?: string;
+}
 
 interface Props extends TabBarProps {
   activeTextColor?: string;

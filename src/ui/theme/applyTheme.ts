@@ -1,6 +1,12 @@
 // Puts a theme on the screen: as custom properties of the root element, so that no component renders.
-import { makeAccentFillColor, makeCardOpacityColor, makeFillColor, type FillLevel } from './derivedColors.ts';
-import { inkOnMain, mainAsText } from './readableAccent.ts';
+import {
+  inkOnMain,
+  mainAsText,
+  makeAccentFillColor,
+  makeCardOpacityColor,
+  makeFillColor,
+  type FillLevel,
+} from './derivedColors.ts';
 import type { ThemeRecord } from './ThemeRecord.ts';
 
 const LEVELS: readonly FillLevel[] = ['primary', 'secondary', 'tertiary', 'quaternary'];

@@ -2,10 +2,16 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { applyTheme } from './applyTheme.ts';
 import { contrast, parseHex } from './color.ts';
-import { makeAccentFillColor, makeCardOpacityColor, makeFillColor, type FillLevel } from './derivedColors.ts';
+import {
+  inkOnMain,
+  mainAsText,
+  makeAccentFillColor,
+  makeCardOpacityColor,
+  makeFillColor,
+  type FillLevel,
+} from './derivedColors.ts';
 import { generateDarkTheme, generateLightTheme } from './generateTheme.ts';
 import { THEME_MAIN, THEME_MAIN_DARK } from './palettes.ts';
-import { inkOnMain, mainAsText } from './readableAccent.ts';
 import { makeThemeI } from './ThemeRecord.ts';
 
 const ratio = (ink: string, ground: string) => contrast(parseHex(ink)!, parseHex(ground)!);

@@ -1,8 +1,14 @@
 import { afterEach, expect, test } from 'vitest';
-import { minutesToHm, normalizeHm } from './clockTime.ts';
 import { getSolarMinutes } from './sunTimes.ts';
 import { coerceThemeMode, type ThemeMode } from './ThemeMode.ts';
-import { formatSolarTodayDesc, getNextThemeSwitchAt, isDarkByClock, isDarkBySolar } from './themeSchedule.ts';
+import {
+  formatSolarTodayDesc,
+  getNextThemeSwitchAt,
+  isDarkByClock,
+  isDarkBySolar,
+  minutesToHm,
+  normalizeHm,
+} from './themeSchedule.ts';
 
 const machineZone = process.env.TZ;
 afterEach(() => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getWindowClass, isExpandedClass, isWideClass } from './windowClass.ts';
+import { getWindowClass, isExpandedClass, isWideClass } from './useWindowClass.ts';
 
 test.each([
   [599.5, 'compact', false, false],
