@@ -7,7 +7,7 @@ import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
-import { startSession } from '../server/accounts/startSession.ts';
+import { startSession } from '../server/accounts/TokenStore.ts';
 import { MEMBER_STATUS } from '../server/lists/SharedLists.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';

@@ -2,6 +2,7 @@
 import type { DatabaseSync } from 'node:sqlite';
 import { Accounts } from './accounts/Accounts.ts';
 import { CodeBook } from './accounts/CodeBook.ts';
+import { TokenStore } from './accounts/TokenStore.ts';
 import { ViewCodes } from './accounts/ViewCodes.ts';
 import { WebSignIns } from './accounts/WebSignIns.ts';
 import { BodyReader } from './limits/BodyReader.ts';
@@ -13,7 +14,6 @@ import { SmallerCopies } from './objects/SmallerCopies.ts';
 import { StorageKeys } from './objects/StorageKeys.ts';
 import { type OpenDatabase, transaction } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
-import { TokenStore } from './storage/TokenStore.ts';
 import type { World } from './World.ts';
 
 const RANDOM_ID_BYTES = 8;

@@ -7,8 +7,6 @@ import { getStsToken } from './endpoints/getStsToken.ts';
 import { describeInvite, getListLink, joinList } from './endpoints/inviteToList.ts';
 import { acceptMember, quitList, rejectMember, removeMember } from './endpoints/listMembers.ts';
 import { checkList, createList, deleteList } from './endpoints/lists.ts';
-import { loginV2 } from './endpoints/loginV2.ts';
-import { loginWithToken } from './endpoints/loginWithToken.ts';
 import {
   bindEmail,
   bindPhone,
@@ -19,6 +17,7 @@ import {
 } from './endpoints/ownAccount.ts';
 import { registerVisitor } from './endpoints/registerVisitor.ts';
 import { crashFallback, reportMigrationError, reportSyncError } from './endpoints/reports.ts';
+import { loginV2, loginWithToken } from './endpoints/signIn.ts';
 import { status } from './endpoints/status.ts';
 import { downloadIntegrated, downloadRecords } from './endpoints/syncDownload.ts';
 import { uploadIntegrated, uploadRecords } from './endpoints/syncUpload.ts';

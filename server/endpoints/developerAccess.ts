@@ -1,7 +1,7 @@
 // How developers get into accounts. Both ways are closed unless the person who runs the server opens them.
 import * as v from 'valibot';
 import type { Identity } from '../accounts/Accounts.ts';
-import { startSession } from '../accounts/startSession.ts';
+import { startSession } from '../accounts/TokenStore.ts';
 import { endpoint } from '../endpoint.ts';
 import { refuse, success } from '../reply.ts';
 import { isSameSecret } from '../secrets.ts';

@@ -2,7 +2,7 @@
 // data was lost, goes on with it.
 import * as v from 'valibot';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
-import { SESSION, startSession } from '../accounts/startSession.ts';
+import { SESSION, startSession } from '../accounts/TokenStore.ts';
 import type { Backend } from '../Backend.ts';
 import { endpoint } from '../endpoint.ts';
 import { MOST_LISTS } from '../lists/SharedLists.ts';

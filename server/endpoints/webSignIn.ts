@@ -1,7 +1,7 @@
 // A browser signs in by a QR code that a phone confirms: the browser opens a session and claims it in the end, the
 // phone asks who it is and confirms.
 import * as v from 'valibot';
-import { startSession } from '../accounts/startSession.ts';
+import { startSession } from '../accounts/TokenStore.ts';
 import { endpoint } from '../endpoint.ts';
 import { refuse, success } from '../reply.ts';
 import { isSameSecret } from '../secrets.ts';

@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { createServer, type Server } from './createServer.ts';
-import { MEMBER_STATUS } from './lists/SharedLists.ts';
-import { callServer } from './testing/callServer.ts';
-import { fakeWeChat } from './World.ts';
+import { createServer, type Server } from '../createServer.ts';
+import { MEMBER_STATUS } from '../lists/SharedLists.ts';
+import { callServer } from '../testing/callServer.ts';
+import { fakeWeChat } from '../World.ts';
 
 const MINUTE = 60_000;
 const DAY = 24 * 60 * MINUTE;

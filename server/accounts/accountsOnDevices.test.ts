@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { TestApp } from '#account/testing/startTestApp.ts';
 import { ACCESS_TOKEN } from '#core/constants.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { createServer, type Server } from './createServer.ts';
+import { createServer, type Server } from '../createServer.ts';
 
 const DAY = 24 * 60 * 60_000;
 const MAIL = 'someone@example.com';

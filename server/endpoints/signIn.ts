@@ -1,10 +1,22 @@
-// Sign-in with a code by phone or mail, or with WeChat.
+// Sign-in: with the token of an earlier one, with a code by phone or mail, or with WeChat.
 import * as v from 'valibot';
 import type { Identity } from '../accounts/Accounts.ts';
 import { emailWithCode, phoneWithCode, shownContact } from '../accounts/contact.ts';
-import { startSession } from '../accounts/startSession.ts';
+import { startSession } from '../accounts/TokenStore.ts';
 import { type Call, endpoint } from '../endpoint.ts';
-import { refuse, type Reply, success } from '../reply.ts';
+import { refuse, type Reply, success, unauthorized } from '../reply.ts';
+
+/** A new token for an old one. It may have expired: a visitor has nothing else to show. */
+export const loginWithToken = endpoint({
+  path: 'v3/auth/user/loginWithToken',
+  access: 'none',
+  limit: { calls: 60, per: 60_000 },
+  body: v.object({ token: v.string() }),
+  handle({ body, backend, now }) {
+    const owner = backend.tokens.find(body.token);
+    return owner && !owner.viewing ? success(startSession(backend, owner.account, now)) : unauthorized();
+  },
+});
 
 /** Opens the account that the identity belongs to. A new one makes the visitor who asks a formal user. */
 function signIn({ account, backend, now }: Call, identity: Identity, shown: Record<string, string>): Reply {

@@ -1,5 +1,6 @@
 // Access tokens. Whoever reads the data folder finds only digests, which open nothing.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import type { Backend } from '../Backend.ts';
 import { digest, type Random, randomText } from '../secrets.ts';
 
 interface TokenOwner {
@@ -8,6 +9,9 @@ interface TokenOwner {
   /** Made for looking at somebody's account for a while: never renewed, and no key to its sign-in data. */
   viewing: boolean;
 }
+
+/** Milliseconds that a token is good for. */
+export const SESSION = 30 * 24 * 60 * 60_000;
 
 const TOKEN_BYTES = 32;
 
@@ -48,4 +52,14 @@ export class TokenStore {
   revokeAll(account: string): void {
     this.#revokeAll.run(account);
   }
+}
+
+/** A sign-in that the server has accepted. Earlier tokens stay valid: the app may keep the one that it has. */
+export function startSession(
+  backend: Backend,
+  account: string,
+  now: number,
+): { userId: string; token: string } {
+  const token = backend.tokens.issue({ account, expiresAt: now + SESSION, viewing: false });
+  return { userId: account, token };
 }
