@@ -2,9 +2,9 @@
 // go on ringing, with or without a network.
 import { session } from '#core/ports.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
-import { afterFirstScreen } from '#shell/start/hideSplash.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { keepSeriesRingingAlone } from '#tasks/reminders/keepSeriesRinging.ts';
+import { afterFirstScreen } from './hideSplash.ts';
 import { watchDay } from './watchDay.ts';
 
 /** Gives back the function that ends it. */

@@ -8,10 +8,10 @@ import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { followDays } from '#shell/effects/followDays.ts';
+import { hideSplash } from '#shell/effects/hideSplash.ts';
 import { usePushForegroundEvent } from '#shell/effects/PushModal.tsx';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import { useStores } from '#shell/services/useStores.ts';
-import { hideSplash } from '#shell/start/hideSplash.ts';
 import { findLinkTarget, getDpResultFromPath } from './links.ts';
 import { routes } from './routes.tsx';
 

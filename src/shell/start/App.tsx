@@ -1,10 +1,10 @@
 // The root: the gates in front of the app, each of which draws the next when its condition holds, and the toasts over all.
 import { Component, type ReactNode } from 'react';
 import { CrashFallbackClass, isNetworkRelated } from '#core/diagnostics/CrashFallbackClass.ts';
+import { hideSplash } from '#shell/effects/hideSplash.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { Toaster } from '#ui/overlays/Toaster.tsx';
 import { InsecureAddress } from './DatabaseObstacle.tsx';
-import { hideSplash } from './hideSplash.ts';
 import { PrivacyApp } from './PrivacyApp.tsx';
 
 export const App = () => (

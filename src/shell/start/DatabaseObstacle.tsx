@@ -1,9 +1,9 @@
 // What shows in place of the app where it can't have the user's data, with the way on.
 import { useEffect } from 'react';
+import { hideSplash } from '#shell/effects/hideSplash.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { databaseGate } from './databaseGate.ts';
 import css from './DatabaseObstacle.module.css';
-import { hideSplash } from './hideSplash.ts';
 
 /** The database is open in another window, or could not be opened. */
 export function DatabaseObstacle({ obstacle }: { obstacle: 'elsewhere' | 'failure' }) {

@@ -1,12 +1,12 @@
 // The account's own record must be in its database before the screens can show.
 import { useEffect, useState } from 'react';
-import { fetchUserRecord } from '#account/userRecord.ts';
 import { NetworkWait } from '#account/pages/NetworkWait.tsx';
+import { fetchUserRecord } from '#account/userRecord.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
+import { afterFirstScreen } from '#shell/effects/hideSplash.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
-import { afterFirstScreen } from './hideSplash.ts';
 import { UserLocalApp } from './UserLocalApp.tsx';
 
 export function InterceptApp({ userId }: { userId: string }) {

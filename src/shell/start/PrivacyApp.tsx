@@ -1,18 +1,18 @@
 // Nothing that involves an account happens before the user has agreed to the terms. Also the place where the app starts anew.
 import { useEffect, useState } from 'react';
 import { EVENT_REFRESH_APP, MARGIN_16 } from '#core/constants.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { H5_PRIVACY, H5_USER_AGREEMENT } from '#core/settings.ts';
 import { appEvents } from '#core/shared/appEvents.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { device } from '#platform/device/device.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
+import { hideSplash } from '#shell/effects/hideSplash.ts';
 import { CommonWebPage } from '#shell/navigation/CommonWebPage.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import appIcon from '#ui/overlays/appIcon.svg';
 import { showToastInfo } from '#ui/overlays/showToast.ts';
-import { hideSplash } from './hideSplash.ts';
 import css from './PrivacyApp.module.css';
 import { RealApp } from './RealApp.tsx';
 

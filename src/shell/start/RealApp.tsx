@@ -1,12 +1,12 @@
 // The app after consent: its set-up first, then whoever is signed in.
 import { useEffect, useState } from 'react';
-import { useHasHydrated, useIsUnreadable } from '#account/useUserStore.ts';
 import { userStore } from '#account/userStore.ts';
+import { useHasHydrated, useIsUnreadable } from '#account/useUserStore.ts';
+import { hideSplash } from '#shell/effects/hideSplash.ts';
 import { subscribeTaskEventEffects } from '#shell/effects/subscribeTaskEventEffects.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { LaunchManager } from './LaunchManager.ts';
 import { QBApp } from './QBApp.tsx';
-import { hideSplash } from './hideSplash.ts';
 
 /** Milliseconds after which a slow start shows what it is waiting for. */
 const LONGEST_SPLASH = 1500;

@@ -72,7 +72,10 @@ function extendedCover(
   return canvas;
 }
 
-/** Edges come out as full as the middle. The radius is in layout pixels, and so is the drawing: a blurred image has no finer detail. */
+/**
+ * Edges come out as full as the middle. The radius is in layout pixels, and so is the drawing: a blurred image has no finer
+ * detail.
+ */
 function drawBlurredCover(canvas: HTMLCanvasElement, image: HTMLImageElement, radius: number): void {
   const { clientWidth: width, clientHeight: height } = canvas;
   if (width === 0 || height === 0 || image.naturalWidth === 0) return;

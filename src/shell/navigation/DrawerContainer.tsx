@@ -2,14 +2,14 @@
 import { observer } from 'mobx-react-lite';
 import { memo, useEffect, useState } from 'react';
 import { Drawer } from '#platform/screen/layers/Drawer.tsx';
-import { AppNavigator } from '#shell/navigation/AppNavigator.tsx';
+import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
+import { DrawerTaskList } from '#shell/home/DrawerTaskList.tsx';
 import { DrawerProvider, DrawerStore, useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
 import { HOME_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
+import { AppNavigator } from './AppNavigator.tsx';
 import css from './DrawerContainer.module.css';
-import { DrawerHeader } from './DrawerHeader.tsx';
-import { DrawerTaskList } from './DrawerTaskList.tsx';
 
 /** Of a narrow window. */
 const PART_OF_WINDOW = 0.8;
