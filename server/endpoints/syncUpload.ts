@@ -1,11 +1,9 @@
 // Takes the records that a device has changed, of one class or of many.
 import * as v from 'valibot';
+import { LARGEST_UPLOAD } from '#core/schema/schema.ts';
 import { endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
 import { takeRecords } from '../sync/takeRecords.ts';
-
-/** Bytes: a hundred records, of which a diary entry may be long. */
-const LARGEST_BODY = 15_000_000;
 
 /** A first sync brings a hundred records with each call, one after another. */
 const limit = { calls: 1200, per: 60_000 };
@@ -17,7 +15,7 @@ export const uploadRecords = endpoint({
   path: 'v3/sync/upload',
   access: 'account',
   limit,
-  largestBody: LARGEST_BODY,
+  largestBody: LARGEST_UPLOAD,
   body: v.object({ modelName: v.string(), changes: records }),
   handle({ body: { modelName, changes }, account, backend }) {
     const { failedItems } = takeRecords(backend, account.id, modelName, changes);
@@ -29,7 +27,7 @@ export const uploadIntegrated = endpoint({
   path: 'v3/sync/upload/integrated',
   access: 'account',
   limit,
-  largestBody: LARGEST_BODY,
+  largestBody: LARGEST_UPLOAD,
   body: v.object({
     data: v.pipe(
       v.array(v.object({ modelName: v.string(), data: records })),

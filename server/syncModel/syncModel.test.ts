@@ -4,6 +4,8 @@ import { findFault, runStories } from './runStories.ts';
 
 /** A seed that fails in a soak joins them. */
 const seeds = Array.from({ length: 300 }, (_, place) => place + 1);
+/** A search ends with the first story that shows its fault; some faults need a rare one. */
+const manySeeds = Array.from({ length: 3000 }, (_, place) => place + 1);
 /** Some seconds on a machine of its own, minutes on a busy one. */
 const timeout = 600_000;
 
@@ -12,5 +14,5 @@ test('phones agree in the end, whatever happened to them', { timeout }, async ()
 });
 
 test.concurrent.each(Object.keys(plantedFaults))('the fault "%s" would show', { timeout }, async (fault) => {
-  expect(await findFault(seeds, fault)).toHaveLength(1);
+  expect(await findFault(manySeeds, fault)).toHaveLength(1);
 });

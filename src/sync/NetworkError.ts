@@ -6,8 +6,12 @@ export class NetworkError extends Error {
   /** The server client's code, or the server's own. */
   readonly errorCode: string;
 
-  constructor(message: string, errorCode = '') {
+  /** Of the HTTP answer, if one came. */
+  readonly status: number | undefined;
+
+  constructor(message: string, errorCode = '', status?: number) {
     super(message);
     this.errorCode = errorCode;
+    this.status = status;
   }
 }

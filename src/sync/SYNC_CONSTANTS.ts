@@ -3,6 +3,8 @@
 export const SYNC_CONSTANTS = {
   /** Records in one upload. */
   MAX_BATCH_SIZE: 100,
+  /** Bytes of their texts: the less, the less is lost when a slow line breaks. A longer record goes by itself. */
+  MAX_BATCH_BYTES: 900_000,
   /** Pages of one download; the next download goes on from there. */
   MAX_ITERATIONS: 100,
 } as const;

@@ -9,7 +9,7 @@ export async function askServer(
   question: object,
   failure: string,
 ): Promise<unknown> {
-  const { success, data, errMsg, errCode } = await waitIn(run, run.api.post(path, question));
-  if (!success) throw new NetworkError(errMsg || failure, errCode);
+  const { success, data, errMsg, errCode, status } = await waitIn(run, run.api.post(path, question));
+  if (!success) throw new NetworkError(errMsg || failure, errCode, status);
   return data;
 }

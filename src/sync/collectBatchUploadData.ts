@@ -1,6 +1,7 @@
 // Gathers what still has to go to the server, class by class in the given order.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
+import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
 import { serializeBySchema } from './serializeBySchema.ts';
 import { findModel, recordsOf, type SyncedRecord } from './SyncedRecord.ts';
 import { SyncStatusUtils } from './SyncStatusUtils.ts';
@@ -30,39 +31,63 @@ export const countAllUnsyncedData = (
 export function collectBatchUploadData(
   database: Database,
   modelNames: readonly string[],
-  batchSize: number,
   now: number,
 ): UploadBatch {
   const entries: UploadEntry[] = [];
-  let room = batchSize;
+  const room = newRoom();
   let hasMore = false;
   for (const modelName of modelNames) {
-    if (room === 0) return { entries, hasMore: true };
+    if (room.records === 0) return { entries, hasMore: true };
     const unsynced = unsyncedRecords(database, modelName, now);
-    const data = serializeModelData(database, modelName, unsynced, room);
+    const { data, rest } = serializeModelData(database, modelName, unsynced, room);
     if (data.length > 0) entries.push({ modelName, data });
-    if (data.length === room && data.length < unsynced.length) hasMore = true;
-    room -= data.length;
+    if (rest.length > 0) hasMore = true;
   }
   return { entries, hasMore };
 }
 
-/** At most `limit` wire records. A record that can't be written down is passed over: it must not hold back those behind it. */
+/** What one upload may still take. */
+interface Room {
+  records: number;
+  bytes: number;
+}
+
+export const newRoom = (): Room => ({
+  records: SYNC_CONSTANTS.MAX_BATCH_SIZE,
+  bytes: SYNC_CONSTANTS.MAX_BATCH_BYTES,
+});
+
+const encoder = new TextEncoder();
+export const byteLength = (record: WireRecord): number => encoder.encode(JSON.stringify(record)).length;
+
+/**
+ * As many of the records as there is room for, and those left behind. A record that can't be written down is passed over: it must
+ * not hold back those behind it.
+ */
 export function serializeModelData(
   database: Database,
   modelName: string,
   records: readonly SyncedRecord[],
-  limit = records.length,
-): WireRecord[] {
-  const model = findModel(database, modelName);
+  room: Room,
+): { data: WireRecord[]; rest: readonly SyncedRecord[] } {
+  const model = findModel(database, modelName)!;
   const data: WireRecord[] = [];
-  for (const record of model ? records : []) {
-    if (data.length === limit) break;
+  for (const [place, record] of records.entries()) {
+    if (room.records === 0) return { data, rest: records.slice(place) };
     try {
-      data.push(serializeBySchema(record, model!, database));
+      const written = serializeBySchema(record, model, database);
+      const bytes = byteLength(written);
+      const isFirst = room.records === SYNC_CONSTANTS.MAX_BATCH_SIZE;
+      if (bytes > room.bytes && !isFirst) {
+        room.records = 0;
+        return { data, rest: records.slice(place) };
+      }
+      data.push(written);
+      room.records -= 1;
+      room.bytes -= bytes;
     } catch (error) {
       SyncLogger.error(`【DATA_PROCESSOR】序列化 ${modelName} 数据失败:`, error);
     }
   }
-  return data;
+  return { data, rest: [] };
 }

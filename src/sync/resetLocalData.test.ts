@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
+import { toast } from '#core/ports.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
@@ -69,6 +70,14 @@ test.each<[string, Answer]>([
   run.answer = answer;
   expect(await reset()).toEqual({ success: false, message: '重置失败，请稍后重试' });
   expect(run.database.isClosed).toBe(false);
+  expect(await memory.files.exists(folder)).toBe(true);
+});
+
+test('nothing is deleted that only this device can hold', async () => {
+  toast.fill({ info: () => {}, error: () => {}, success: () => {} });
+  run.create(Tag, { title: 'a', color: 'b' });
+  run.refuse = (body) => (body.data ? 413 : null);
+  expect(await reset()).toEqual({ success: false, message: '有内容太长，尚未同步，重置会丢失它' });
   expect(await memory.files.exists(folder)).toBe(true);
 });
 

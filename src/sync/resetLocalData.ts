@@ -9,6 +9,7 @@ import { readModelPage } from './downloadReplies.ts';
 import { NetworkError } from './NetworkError.ts';
 import { type SyncRun, waitIn } from './SyncRun.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
+import { holdsTooLong } from './uploadBatch.ts';
 import { uploadIntegratedData } from './uploadIntegratedData.ts';
 
 export interface ResetOptions {
@@ -41,6 +42,9 @@ export async function resetLocalData(
 
     await findOnServer(run);
     await uploadPending(run);
+    if (holdsTooLong(run.database)) {
+      return { success: false, message: '有内容太长，尚未同步，重置会丢失它' };
+    }
     if (!(await deleteDatabase(run))) return { success: false, message: '删除本地数据失败，请稍后重试' };
     syncSettingsStore.stamp(run.userId, { lastResetSyncTime: new Date(clock.now()) });
     onCompleted?.();

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { toast } from '#core/ports.ts';
 import { updateModel } from '#core/records/recordLayer.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { SyncState } from '#core/schema/SyncState.ts';
@@ -11,6 +12,8 @@ import { type UploadProgress, uploadIntegratedData } from './uploadIntegratedDat
 import { uploadModelChanges } from './uploadModelChanges.ts';
 
 const MINUTE = 60_000;
+/** Three bytes each. */
+const MEGABYTE_OF_SIGNS = 333_333;
 
 let run: TestRun;
 beforeEach(async () => {
@@ -86,6 +89,46 @@ test.each([
   expect((await upload()).reports).toEqual([[1, true]]);
   expect(run.questions).toHaveLength(counts.length);
 });
+
+test('long records go up in several batches, and one that is too long for any holds up no other', async () => {
+  const shown: unknown[] = [];
+  const show = (content: object) => void shown.push(content);
+  toast.fill({ info: show, error: show, success: show });
+  const write = (title: string, size: number) =>
+    run.create(Task, { title, repeat: 0, level: 0, detail: '长'.repeat(size) });
+  const tasks = [
+    ['长篇小说', 16],
+    ['a', 1],
+    ['b', 1],
+    ['c', 0.4],
+    ['d', 0.4],
+    ['e', 0],
+  ] as const;
+  const [tooLong, ...others] = tasks.map(([title, megabytes]) => write(title, megabytes * MEGABYTE_OF_SIGNS));
+  await upload();
+  expect(sentCounts()).toEqual([[['TaskV1', 1]], [['TaskV1', 1]], [['TaskV1', 3]]]);
+  expect(others.map(({ syncInfo }) => syncInfo.status)).toEqual([1, 1, 1, 1, 1]);
+  expect(tooLong!.syncInfo).toMatchObject({ status: 2, lastError: '内容太长' });
+  expect(JSON.stringify(shown)).toContain('长篇小说');
+
+  run.time += MINUTE;
+  await upload();
+  expect(tooLong!.syncInfo.failureCount).toBe(2);
+  expect(shown).toHaveLength(1);
+  expect(run.questions).toHaveLength(3);
+});
+
+test.each(['all classes', 'one class'])(
+  'of a batch that is refused whole, only the culprit fails (%s)',
+  async (way) => {
+    toast.fill({ info: () => {}, error: () => {}, success: () => {} });
+    const tasks = createTasks(20);
+    run.refuse = (body) => (JSON.stringify(body).includes('"title":"13"') ? 413 : null);
+    await (way === 'one class' ? uploadModelChanges(run, 'TaskV1') : upload());
+    const failed = tasks.filter(({ syncInfo }) => syncInfo.status !== 1);
+    expect(failed).toEqual([tasks[13]]);
+  },
+);
 
 test('refused records wait longer each time, the others are done', async () => {
   const [refused, taken] = createTasks(2);

@@ -3,11 +3,11 @@ import * as v from 'valibot';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { askServer } from './askServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
-import { markUploaded, type MarkResult } from './markUploaded.ts';
 import { failedItems, Refusals } from './Refusals.ts';
 import { reportFailure } from './reportFailure.ts';
 import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
 import { nextTurn, type SyncRun } from './SyncRun.ts';
+import { type BatchReply, uploadBatch } from './uploadBatch.ts';
 
 export interface UploadResult {
   /** The server holds newer versions of what was sent: a download is due. */
@@ -31,7 +31,6 @@ export async function uploadIntegratedData(
   run: SyncRun,
   onProgress: (progress: UploadProgress) => void = () => {},
 ): Promise<UploadResult> {
-  const batchSize = SYNC_CONSTANTS.MAX_BATCH_SIZE;
   let total = 0;
   let processed = 0;
   let attempts = 0;
@@ -46,14 +45,17 @@ export async function uploadIntegratedData(
   try {
     total = countAllUnsyncedData(run.database, UPLOAD_MODEL_LIST, run.clock.now());
     for (let hasMore = true; hasMore;) {
-      const batch = collectBatchUploadData(run.database, UPLOAD_MODEL_LIST, batchSize, run.clock.now());
+      const batch = collectBatchUploadData(run.database, UPLOAD_MODEL_LIST, run.clock.now());
       ({ hasMore } = batch);
       if (batch.entries.length === 0) {
         report(true);
         break;
       }
       attempts += 1;
-      const outcome = await uploadBatch(run, batch.entries);
+      const outcome = await uploadBatch(run, batch.entries, {
+        send: (entries) => send(run, entries),
+        lastError: '上传失败',
+      });
       processed += outcome.successCount;
       needsRefresh ||= outcome.needsRefresh || outcome.hasLostAccess;
       report(!hasMore);
@@ -66,18 +68,23 @@ export async function uploadIntegratedData(
       operation: 'upload',
       title: `【UPLOAD】上传失败: 第 ${attempts} 次请求`,
       reportInfo: { type: 'uploadIntegrated', extraInfo: { attemptCount: attempts, totalRecords: total } },
-      details: { batchSize, totalUnsyncedCount: total, processedCount: processed },
+      details: {
+        batchSize: SYNC_CONSTANTS.MAX_BATCH_SIZE,
+        totalUnsyncedCount: total,
+        processedCount: processed,
+      },
     });
     throw error;
   }
 }
 
-async function uploadBatch(run: SyncRun, entries: UploadEntry[]): Promise<MarkResult & UploadResult> {
+async function send(run: SyncRun, entries: readonly UploadEntry[]): Promise<BatchReply> {
   const answer = await askServer(run, 'sync/upload/integrated', { data: entries }, '上传失败');
   const reply = v.parse(uploadReply, answer);
   if (!reply.success) throw new Error(`上传失败: ${reply.message || '未知错误'}`);
   const models = Object.entries(reply.models ?? {});
-  const refusals = new Map(models.map(([name, model]) => [name, new Refusals(model.failedItems)]));
-  const needsRefresh = [reply, ...models.map(([, model]) => model)].some((part) => part.needsRefresh);
-  return { ...markUploaded(run, entries, refusals, '上传失败'), needsRefresh };
+  return {
+    refusals: new Map(models.map(([name, model]) => [name, new Refusals(model.failedItems)])),
+    needsRefresh: [reply, ...models.map(([, model]) => model)].some((part) => part.needsRefresh),
+  };
 }

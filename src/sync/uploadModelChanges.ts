@@ -1,24 +1,23 @@
 // Sends the pending records of one class.
 import * as v from 'valibot';
 import { askServer } from './askServer.ts';
-import { serializeModelData, unsyncedRecords } from './collectBatchUploadData.ts';
-import { markUploaded } from './markUploaded.ts';
+import { newRoom, serializeModelData, unsyncedRecords, type UploadEntry } from './collectBatchUploadData.ts';
 import { failedItems, Refusals } from './Refusals.ts';
 import { reportFailure } from './reportFailure.ts';
-import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
+import type { SyncedRecord } from './SyncedRecord.ts';
 import type { SyncRun } from './SyncRun.ts';
-import type { WireRecord } from './WireRecord.ts';
+import { type BatchReply, uploadBatch } from './uploadBatch.ts';
 
 const uploadReply = v.object({ success: v.optional(v.boolean(), false), failedItems });
 
 export async function uploadModelChanges(run: SyncRun, modelName: string): Promise<void> {
-  const records = unsyncedRecords(run.database, modelName, run.clock.now());
-  const size = SYNC_CONSTANTS.MAX_BATCH_SIZE;
-  for (let start = 0; start < records.length; start += size) {
-    const changes = serializeModelData(run.database, modelName, records.slice(start, start + size));
-    const batchCount = start / size + 1;
+  let rest: readonly SyncedRecord[] = unsyncedRecords(run.database, modelName, run.clock.now());
+  for (let batchCount = 1; rest.length > 0; batchCount += 1) {
+    const portion = serializeModelData(run.database, modelName, rest, newRoom());
+    const { data } = portion;
+    ({ rest } = portion);
     try {
-      if (changes.length > 0) await uploadBatch(run, modelName, changes);
+      if (data.length > 0) await uploadBatch(run, [{ modelName, data }], { send: sendBy(run), lastError });
     } catch (error) {
       await reportFailure(run, error, {
         modelName,
@@ -31,11 +30,15 @@ export async function uploadModelChanges(run: SyncRun, modelName: string): Promi
   }
 }
 
-async function uploadBatch(run: SyncRun, modelName: string, changes: WireRecord[]): Promise<void> {
-  const answer = await askServer(run, 'sync/upload', { changes, modelName }, '上传失败');
-  const reply = v.parse(uploadReply, answer);
-  // Nothing is known of the records then: they stay pending, and those behind them still get their turn.
-  if (!reply.success) return;
-  const refusals = new Map([[modelName, new Refusals(reply.failedItems)]]);
-  markUploaded(run, [{ modelName, data: changes }], refusals, '服务器返回上传失败');
-}
+const lastError = '服务器返回上传失败';
+
+const sendBy =
+  (run: SyncRun) =>
+  async ([entry]: readonly UploadEntry[]): Promise<BatchReply | null> => {
+    const { modelName, data: changes } = entry!;
+    const answer = await askServer(run, 'sync/upload', { changes, modelName }, '上传失败');
+    const reply = v.parse(uploadReply, answer);
+    // Those behind these still get their turn.
+    if (!reply.success) return null;
+    return { refusals: new Map([[modelName, new Refusals(reply.failedItems)]]), needsRefresh: false };
+  };

@@ -41,7 +41,7 @@ export async function parseAnswer(response: Response): Promise<Answer> {
 export function readAnswer(answer: Answer): ApiResult {
   const { status, body } = answer;
   if (status === 401) return refused(answer);
-  if (status !== 200) return noAnswer(body.message);
+  if (status !== 200) return { ...noAnswer(body.message), status };
   if (body.statusCode === '10000') {
     return { success: true, data: body.data, errCode: '', errMsg: '', sysTime: Date.now() };
   }

@@ -63,3 +63,6 @@ export const UPLOAD_MODEL_LIST = [
   'TaskCategory',
   'Diary',
 ] as const;
+
+/** Bytes of the largest upload that the server takes: a hundred records, of which a diary entry may be long. */
+export const LARGEST_UPLOAD = 15_000_000;
