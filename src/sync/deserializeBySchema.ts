@@ -1,4 +1,5 @@
 // From a received record to the values that the database stores. Reads and writes nothing.
+import { knownDay } from '#core/dates/day.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import type { AnyModel, Prop } from '#platform/objectdb/schema.ts';
@@ -9,6 +10,9 @@ const isRead = (modelName: string, property: string): boolean =>
   property !== 'syncInfo' &&
   (modelName !== 'TaskCategory' || (property !== 'items' && property !== 'subCategory'));
 
+/** `dateOnly`, `endDateOnly` and their like. Days are found by them: a text that names none gives way to the date beside it. */
+const DAY_TEXT = /dateOnly$/i;
+
 /** Holds only what the record carries: a missing property stays as it is stored, null clears it. */
 export function deserializeBySchema(record: WireRecord, model: AnyModel): WireRecord {
   const values: WireRecord = {};
@@ -17,7 +21,8 @@ export function deserializeBySchema(record: WireRecord, model: AnyModel): WireRe
     try {
       const value = fromWire(property, record[name]);
       const isTaskReminder = model.modelName === 'TaskV1' && name === 'reminderConfig';
-      values[name] = isTaskReminder ? withReminderDate(value) : value;
+      if (isTaskReminder) values[name] = withReminderDate(value);
+      else values[name] = DAY_TEXT.test(name) ? knownDay(value as string | null) : value;
     } catch (error) {
       SyncLogger.error(`Error deserializing field ${name}:`, error);
       throw deserializeError(model.modelName, name, error);

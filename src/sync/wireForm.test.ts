@@ -59,6 +59,12 @@ test('a task travels unchanged, with links to records that are not here yet', ()
   expect(sent).not.toHaveProperty('syncInfo');
 });
 
+test('a day text that names no day gives way to the time', () => {
+  const task = { ...stamps, title: '买菜', repeat: 0, level: 0, isWhole: true, time: NOON };
+  receive(Task, { ...task, dateOnly: 'garbage', generatedDateOnly: '2025-03-07' });
+  expect(run.database.find(Task, ID)).toMatchObject({ dateOnly: null, generatedDateOnly: '2025-03-07' });
+});
+
 test('only the read mark of a review is sent, all of it is received', () => {
   const note = { ...stamps, title: '', content: '', rating: 1, startDate: NOON };
   receive(Note, { ...note, aiSummary: { opening: '好' }, aiHasRead: true, aiStatus: 2 });

@@ -1,5 +1,6 @@
 // How every task operation names its task: a stored one by its id, an occurrence by its rule and day.
-import { formatDateToYMD, toDate, type DateInput } from '#core/dates/day.ts';
+import type { DateInput } from '#core/dates/day.ts';
+import { dayText } from '#core/dates/taskDay.ts';
 
 export interface StoredTaskRef {
   id: string;
@@ -29,6 +30,6 @@ export function toTaskRef(row: TaskRow): TaskRef {
   if (!row.isVirtual) return { id: row._id };
   return {
     recurringTaskId: row.recurringTaskId ?? '',
-    date: row.dateOnly || (row.time ? formatDateToYMD(toDate(row.time)) : ''),
+    date: dayText(row.time, row.dateOnly) ?? '',
   };
 }

@@ -1,5 +1,6 @@
 // The one order in which every list shows its tasks: status, then sort time, then rank.
 import { endOfDay, toDate, type DateInput } from '#core/dates/day.ts';
+import { getEffectiveDateOnly } from '#core/dates/taskDay.ts';
 
 /** What the order is read from: a live task, its plain copy or a virtual occurrence. */
 export interface SortableTask {
@@ -36,7 +37,7 @@ export const getSortTimeFromDate = (date: DateInput, isWhole?: boolean | null): 
 export function getSortTimeFromTask(task: SortableTask): number | null {
   if (task.sortTime) return task.sortTime;
   if (!task.time) return null;
-  return getSortTimeFromDate((task.isWhole && task.dateOnly) || task.time, task.isWhole);
+  return getSortTimeFromDate(getEffectiveDateOnly(task) ?? task.time, task.isWhole);
 }
 
 /** Stands in for the creation time: all occurrences of a series carry that of their master. */

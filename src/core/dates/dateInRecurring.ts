@@ -8,7 +8,7 @@ import {
   isSameDayInYear,
   isWeekday,
 } from './compareDays.ts';
-import { type DateInput, dateFromDateOnly, dayNumber, moveDays, toDate } from './day.ts';
+import { type DateInput, dateFromDateOnly, dayNumber, knownDay, moveDays, toDate } from './day.ts';
 import { RepeatHitType } from './repeatHitType.ts';
 import type { RepeatInfo } from './repeatInfo.ts';
 import { RepeatType } from './repeatType.ts';
@@ -35,16 +35,14 @@ export function hitTest(
   endDateOnly?: string | null,
 ): (day: Date) => RepeatHitType {
   if (!info.repeat) return () => RepeatHitType.unknown;
-  const first = taskDateOnly ? dateFromDateOnly(taskDateOnly) : toDate(taskTime);
+  const firstDay = knownDay(taskDateOnly);
+  const first = firstDay ? dateFromDateOnly(firstDay) : toDate(taskTime);
   const firstNumber = dayNumber(first);
   // The rule and the end text speak of days in the series' own zone, the end date of a day here.
   const shift = info._dayShift ?? 0;
   const ruleFirst = shift === 0 ? first : moveDays(first, -shift);
-  const lastNumber = endDateOnly
-    ? dayNumber(endDateOnly) + shift
-    : endDate
-      ? dayNumber(toDate(endDate))
-      : Infinity;
+  const lastDay = knownDay(endDateOnly);
+  const lastNumber = lastDay ? dayNumber(lastDay) + shift : endDate ? dayNumber(toDate(endDate)) : Infinity;
 
   return (day) => {
     const number = dayNumber(day);

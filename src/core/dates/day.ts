@@ -22,6 +22,10 @@ export function formatDateToYMD(date: Date): string {
   return `${year}-${month}-${day}`;
 }
 
+/** The text if it names a day, else null: what other devices have stored may be any text. */
+export const knownDay = (dayText?: string | null): string | null =>
+  dayText && formatDateToYMD(dateFromDateOnly(dayText)) === dayText ? dayText : null;
+
 export function startOfDay(date: DateInput): Date {
   const start = toDate(date);
   start.setHours(0, 0, 0, 0);

@@ -21,6 +21,7 @@ test.each([
   // The day text wins over the time, which another zone may put on the next day.
   [{ ...wholeDay('2025-03-08'), dateOnly: '2025-03-07' }, TaskType.today, '今天', false],
   [{ ...wholeDay('2025-03-07'), dateOnly: null }, TaskType.today, '今天', false],
+  [{ ...wholeDay('2025-03-07'), dateOnly: 'garbage' }, TaskType.today, '今天', false],
   [timed('2025-03-07T08:00'), TaskType.today, '今天 08:00', false],
   [timed('2025-03-06T23:00'), TaskType.today, '03月06日 23:00', true],
   [timed('2025-03-06T23:00'), TaskType.normal, '03月06日', false],

@@ -1,6 +1,6 @@
 // The description of a repeat rule, and its shift when a timed series lives in another time zone than the device.
 import { toJSONPure } from '#core/records/plainData.ts';
-import { type DateInput, getDayShift, toDate } from './day.ts';
+import { type DateInput, getDayShift, knownDay, toDate } from './day.ts';
 import { RepeatType } from './repeatType.ts';
 import type { ScheduledTask } from './taskDay.ts';
 
@@ -48,6 +48,6 @@ export function adjustRepeatInfoForTimezone(
   zone?: string | null,
   masterDateOnly?: string | null,
 ): RepeatInfo {
-  const shift = masterDateOnly ? 0 : getDayShift(toDate(masterTime), zone);
+  const shift = knownDay(masterDateOnly) ? 0 : getDayShift(toDate(masterTime), zone);
   return shift === 0 ? info : { ...info, _dayShift: shift };
 }

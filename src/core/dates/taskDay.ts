@@ -1,11 +1,13 @@
 // The day of a task and the first, last and finish-before days of a rule. A day text goes before the date beside it:
-// it names the same day in every time zone. Rules from before the day texts have only the dates.
+// it names the same day in every time zone. Rules from before the day texts have only the dates, and a text that names no
+// day counts as missing.
 import {
   type DateInput,
   dateFromDateOnly,
   endOfDay,
   formatDateToYMD,
   getDayShift,
+  knownDay,
   moveDays,
   toDate,
 } from './day.ts';
@@ -36,13 +38,14 @@ interface RuleFinishBefore {
 export function getStableTaskDate(time: DateInput, dateOnly?: string | null): Date;
 export function getStableTaskDate(time?: DateInput | null, dateOnly?: string | null): Date | null;
 export function getStableTaskDate(time?: DateInput | null, dateOnly?: string | null): Date | null {
-  if (dateOnly) return endOfDay(dateFromDateOnly(dateOnly));
+  const day = knownDay(dateOnly);
+  if (day) return endOfDay(dateFromDateOnly(day));
   return time ? toDate(time) : null;
 }
 
 /** null for a timed task: its day is the local day of its time. */
 export function getEffectiveDateOnly(task: ScheduledTask): string | null {
-  return (task.isWhole && task.dateOnly) || null;
+  return task.isWhole ? knownDay(task.dateOnly) : null;
 }
 
 /** null when the master task is gone or has no time. */
@@ -56,9 +59,10 @@ export function getRecurringStartDateOnly({ task }: RuleStart): string | null {
 
 /** The last day here; null for a series without an end. The text of a timed series names the day in its own zone. */
 export function getRecurringEndDate({ task, endDate, endDateOnly }: RuleEnd): Date | null {
-  if (!endDateOnly || !task?.time || task.dateOnly) return getStableTaskDate(endDate, endDateOnly);
+  const lastDay = knownDay(endDateOnly);
+  if (!lastDay || !task?.time || knownDay(task.dateOnly)) return getStableTaskDate(endDate, lastDay);
   const shift = getDayShift(toDate(task.time), task.timezone);
-  return endOfDay(moveDays(dateFromDateOnly(endDateOnly), shift));
+  return endOfDay(moveDays(dateFromDateOnly(lastDay), shift));
 }
 
 export function getRecurringEndDateOnly(rule: RuleEnd): string | null {
@@ -72,5 +76,5 @@ export function getRecurringFinishBeforeDateOnly(rule: RuleFinishBefore): string
 
 /** "YYYY-MM-DD", or null without any date. */
 export function dayText(date?: DateInput | null, dateOnly?: string | null): string | null {
-  return dateOnly || (date ? formatDateToYMD(toDate(date)) : null);
+  return knownDay(dateOnly) ?? (date ? formatDateToYMD(toDate(date)) : null);
 }

@@ -1,5 +1,5 @@
 // Tasks, their check items and their labels. Cascades (occurrences, date records, reminders) are the task engine's.
-import { formatDateToYMD, getDeviceTimezone, toDate } from '#core/dates/day.ts';
+import { formatDateToYMD, getDeviceTimezone, knownDay, toDate } from '#core/dates/day.ts';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
@@ -23,7 +23,7 @@ export function createTaskDoc(data: NewTask): Task {
   return createModel(Task, {
     ...data,
     timezone: data.timezone || getDeviceTimezone(),
-    dateOnly: data.dateOnly || wholeDayText(data.isWhole, data.time),
+    dateOnly: knownDay(data.dateOnly) ?? wholeDayText(data.isWhole, data.time),
   });
 }
 
@@ -94,4 +94,4 @@ export function updateTagDoc(tag: Tag, changes: Changes<Tag>): void {
 /** Leaves the tasks as they are; their readers then find no tag. */
 export const deleteTagDoc = (tag: Tag): void => deleteModel(tag);
 
-export const queryTagDoc = (idHex: string): Tag | null => queryModel(Tag, toObjectId(idHex));
+export const queryTagDoc = (idHex: string): Tag | null => queryModel(Tag, idHex.toLowerCase());

@@ -2,7 +2,6 @@
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { toObjectId } from '#platform/objectdb/objectId.ts';
 import {
   activeObjects,
   type Changes,
@@ -22,7 +21,7 @@ export function updateEasyTaskListDoc(list: TaskCategory, changes: Changes<TaskC
 }
 
 export const queryEasyTaskListDoc = (idHex: string): TaskCategory | null =>
-  queryModel(TaskCategory, toObjectId(idHex));
+  queryModel(TaskCategory, idHex.toLowerCase());
 
 /** Marks notices of the inbox as read. Ids that match nothing are passed over. */
 export function hasReadListNotiFromIds(ids: readonly string[]): void {

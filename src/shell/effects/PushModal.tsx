@@ -1,7 +1,8 @@
 // The dialog of a reminder: the task, and what can be done with it at once.
 import { useEffect, useState } from 'react';
 import { getYMDHM } from '#core/dates/dateText.ts';
-import { formatDateToYMD, toDate } from '#core/dates/day.ts';
+import { toDate } from '#core/dates/day.ts';
+import { dayText } from '#core/dates/taskDay.ts';
 import { toJSONPure, type Plain } from '#core/records/plainData.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
@@ -65,7 +66,7 @@ export function PushModal({ taskId }: { taskId: string }) {
 function timeText(task: Plain<Task> | null): string {
   if (!task?.time) return '未知时间';
   const time = toDate(task.time);
-  return task.isWhole ? task.dateOnly || formatDateToYMD(time) : getYMDHM(time);
+  return (task.isWhole && dayText(time, task.dateOnly)) || getYMDHM(time);
 }
 
 /** Shows the task of a reminder that the user pressed. The device keeps presses while nobody listens: none is lost while the app starts anew or changes the account. */

@@ -1,6 +1,6 @@
 // One record for each day of a series that was stored ("derive") or deleted while still virtual ("delete"). Such a day
 // shows no virtual occurrence and is never stored again.
-import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
+import { formatDateToYMD, knownDay, startOfDay } from '#core/dates/day.ts';
 import {
   activeObjects,
   type Changes,
@@ -47,7 +47,9 @@ export const dateRecordsOf = (ruleId: string): readonly RecurringTaskDateRecord[
 
 /** The day that the record marks, in the calendar of its series. Older records have no text for it. */
 export const markedDay = (record: RecurringTaskDateRecord): string =>
-  record.generatedDateOnly || record.dateOnly || formatDateToYMD(record.derivedTime ?? record.date);
+  knownDay(record.generatedDateOnly) ??
+  knownDay(record.dateOnly) ??
+  formatDateToYMD(record.derivedTime ?? record.date);
 
 /** null for a day that is still open to unfolding. Rules before version 2 keep lists of their own. */
 export function markOf(rule: RecurringTask, day: string): DayMark | null {

@@ -1,7 +1,7 @@
 // Stores the occurrences of a series: one when something is written to it, a few ahead whenever one is done. All other
 // days stay virtual. Everything here runs inside the caller's write transaction.
 import { formatDateToYMD, getDeviceTimezone, moveDays, startOfDay, toDate } from '#core/dates/day.ts';
-import { getStableTaskDate } from '#core/dates/taskDay.ts';
+import { dayText, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -24,7 +24,7 @@ export const occurrencesOf = (realm: Database, ruleId: string): Task[] =>
 
 /** The day that the occurrence was generated for, wherever the user has moved it since. */
 export const generatedDayOf = ({ generatedDateOnly, generatedAt }: Task): string | null =>
-  generatedDateOnly || (generatedAt && formatDateToYMD(generatedAt));
+  dayText(generatedAt, generatedDateOnly);
 
 /** The stored occurrence of that local day. */
 export function findExistingDerivedTask(realm: Database, rule: RecurringTask, date: Date): Task | null {

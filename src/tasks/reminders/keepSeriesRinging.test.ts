@@ -1,12 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
-import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DeleteScope } from '#tasks/DeleteScope.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
-import { runWrite } from '#tasks/runWrite.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { merged } from '#tasks/testing/merged.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
@@ -37,13 +35,20 @@ test.each([
   },
 );
 
-test('a series whose reminder makes no sense leaves the others ringing', () => {
+test('a series that is unreadable leaves the others ringing', () => {
   const { master } = addSeries('2025-03-07 10:00', DAILY, { reminderConfig: ON_TIME });
   addSeries('2025-03-07 09:00', DAILY, { reminderConfig: ON_TIME });
-  runWrite(() => updateTaskDoc(master, { reminderConfig: { type: 1, data: 'soon' } }));
+  Object.defineProperty(master, 'reminderConfig', {
+    get: () => {
+      throw new Error('unreadable');
+    },
+  });
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
   vi.setSystemTime(new Date(2025, 2, 20, 8));
   keepSeriesRinging(engine.realm);
   expect(storedTasks()).toEqual(expect.arrayContaining(['2025-03-20 09:00', '2025-03-22 09:00']));
+  expect(warn).toHaveBeenCalledOnce();
+  warn.mockRestore();
 });
 
 const DAYS = ['2025-03-12', '2025-03-13', '2025-03-14', '2025-03-15', '2025-03-16'];

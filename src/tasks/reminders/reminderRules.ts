@@ -1,6 +1,13 @@
 // When a task rings and how its reminder reads. The instant is worked out from the task's time or day: whoever changes
 // one of these must merge the config anew, or the old instant stays.
-import { dateFromDateOnly, setSecondsToZero, startOfDay, toDate, type DateInput } from '#core/dates/day.ts';
+import {
+  dateFromDateOnly,
+  knownDay,
+  setSecondsToZero,
+  startOfDay,
+  toDate,
+  type DateInput,
+} from '#core/dates/day.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
 import { isOpen } from '#tasks/taskStatus.ts';
 
@@ -14,6 +21,7 @@ export const ReminderType = {
 export type ReminderType = (typeof ReminderType)[keyof typeof ReminderType];
 
 const DEFAULT_CLOCK = '08:00';
+const CLOCK = /^\d{1,2}:\d{2}$/;
 const MINUTE_CHOICES = [0, 5, 10, 30, 60, 120, 1440];
 const DAY_CHOICES = [0, 1, 2, 3, 4, 5, 6, 7];
 
@@ -46,13 +54,23 @@ export function getReminderFromConfig(
   config: ReminderConfig,
   dateOnly?: string | null,
 ): Date | null {
+  const date = findReminderDate(time, config, knownDay(dateOnly));
+  // Out of all reach, by an amount that another device has stored.
+  return date && !Number.isNaN(date.getTime()) ? date : null;
+}
+
+function findReminderDate(
+  time: DateInput | null | undefined,
+  config: ReminderConfig,
+  day: string | null,
+): Date | null {
   const amount = amountOf(config);
   if (config.type === ReminderType.MinutesBefore && time) {
     return new Date(setSecondsToZero(toDate(time)).getTime() - amount * MILLISECONDS_PER_MINUTE);
   }
-  if (config.type === ReminderType.DaysBefore && (dateOnly || time)) {
+  if (config.type === ReminderType.DaysBefore && (day || time)) {
     const [hours = 0, minutes = 0] = clockOf(config).split(':').map(Number);
-    const onTheDay = dateOnly ? dateFromDateOnly(dateOnly) : startOfDay(time!);
+    const onTheDay = day ? dateFromDateOnly(day) : startOfDay(time!);
     onTheDay.setHours(hours, minutes);
     // Periods of 24 hours, not calendar days: across a clock change it rings an hour off.
     return new Date(onTheDay.getTime() - amount * MILLISECONDS_PER_DAY);
@@ -104,6 +122,8 @@ export function getReminderDataSource(isWhole: boolean, time: string): ReminderO
   return [none, ...choices];
 }
 
-const amountOf = ({ data }: ReminderConfig) => Number(data ?? 0);
+/** What can't be read counts as missing: better a reminder at another time than none. */
+const amountOf = ({ data }: ReminderConfig) => Number(data ?? 0) || 0;
 
-const clockOf = ({ time }: ReminderConfig) => (typeof time === 'string' && time ? time : DEFAULT_CLOCK);
+const clockOf = ({ time }: ReminderConfig) =>
+  typeof time === 'string' && CLOCK.test(time) ? time : DEFAULT_CLOCK;
