@@ -2,6 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { THEME_MAP } from '#ui/theme/palettes.ts';
 import { BackdropsSection } from './BackdropsSection.tsx';
+import { CalendarSection } from './CalendarSection.tsx';
 import { CellsSection } from './CellsSection.tsx';
 import css from './Gallery.module.css';
 import { galleryTheme } from './galleryTheme.ts';
@@ -13,6 +14,7 @@ import { TabsSection } from './TabsSection.tsx';
 
 const SECTIONS = {
   Cells: CellsSection,
+  Calendar: CalendarSection,
   Tabs: TabsSection,
   Menus: MenusSection,
   Layout: LayoutSection,

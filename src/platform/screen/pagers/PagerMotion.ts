@@ -30,6 +30,12 @@ export class PagerMotion {
     return this.position.spring(this.target, { ...SPRING, velocity });
   }
 
+  /** Stands on the page at once, however far away that is. */
+  jumpTo(page: number): void {
+    this.target = this.#limit(page);
+    this.position.set(this.target);
+  }
+
   grab(): void {
     this.position.stop();
     this.#grabbedAt = this.position.get();

@@ -1,0 +1,67 @@
+// Choosing by finger and by key: days.
+import type { Locator, Page } from '@playwright/test';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
+import { centreOf } from './touch.ts';
+
+const test = testOnPage('controls');
+
+const specimen = (page: Page, name: string) =>
+  page.getByRole('figure').filter({ has: page.getByText(name, { exact: true }) });
+/** On the month in view: its neighbours have days of the same name. */
+const day = (calendar: Locator, text: string) =>
+  calendar.locator(`:not([inert]) > [role="grid"] [data-day="${text}"]`);
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/');
+});
+
+test('months turn by finger and by quick presses, and a day at the edge turns nothing', async ({
+  page,
+  finger,
+}) => {
+  const calendar = specimen(page, 'MonthPicker');
+  const month = calendar.getByText(/^\d{4}-\d\d$/);
+  await calendar.scrollIntoViewIfNeeded();
+  await expect(month).toHaveText('2026-03');
+  const next = await centreOf(calendar.getByRole('button', { name: '下个月' }));
+  for (let press = 0; press < 10; press += 1) {
+    // One press after the other.
+    // oxlint-disable-next-line no-await-in-loop
+    await finger.tap(next);
+  }
+  await expect(month).toHaveText('2027-01');
+
+  const { x, y } = await centreOf(calendar);
+  await finger.down({ x: x + 150, y });
+  await finger.glide({ x: x + 150, y }, { x, y });
+  await expect(month).toHaveText('2027-01');
+  await finger.glide({ x, y }, { x: x - 90, y });
+  await expect(month).toHaveText('2027-02');
+  await finger.up();
+
+  await calendar.getByRole('button', { name: '上个月' }).tap();
+  await expect(month).toHaveText('2027-01');
+  await day(calendar, '2026-12-31').tap();
+  await expect(day(calendar, '2026-12-31')).toHaveAttribute('aria-selected', 'true');
+  await expect(month).toHaveText('2027-01');
+});
+
+test('the arrow keys lead from day to day and on into the next month', async ({ page }) => {
+  const calendar = specimen(page, 'MonthPicker isDisabled');
+  await calendar.getByRole('button', { name: '下个月' }).focus();
+  await page.keyboard.press('Tab');
+  await expect(day(calendar, '2026-03-14')).toBeFocused();
+  await expect(day(calendar, '2026-03-14')).toHaveAccessibleName(/03月14日 周六$/);
+  await page.keyboard.press('ArrowLeft');
+  await page.keyboard.press('Enter');
+  await expect(day(calendar, '2026-03-14')).toHaveAttribute('aria-selected', 'true');
+  for (const key of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowRight']) {
+    // oxlint-disable-next-line no-await-in-loop
+    await page.keyboard.press(key);
+  }
+  await expect(calendar.getByText('2026-04')).toBeVisible();
+  await expect(day(calendar, '2026-04-04')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(day(calendar, '2026-04-04')).toHaveAttribute('aria-selected', 'true');
+});
