@@ -7,14 +7,19 @@ import { getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Task } from '#core/schema/Task.ts';
+import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/shared/Shared.ts';
+import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { routes } from '#shell/navigation/routes.tsx';
 import { UNBUILT_ROUTES, type UnbuiltRoute } from '#shell/navigation/unbuiltRoutes.ts';
+import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStore.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import type { MoveTarget } from '#tasks/service/move.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 
 type BuiltRoute = Exclude<keyof RootRoutes, UnbuiltRoute>;
@@ -58,6 +63,21 @@ const handles = {
   openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
   /** Pages of the main stack that are more than a notice. */
   builtPages: Object.keys(routes).filter((name) => !(name in UNBUILT_ROUTES)),
+  /** Gives the list's id. */
+  addList: (title: string, mainListId: string | null = null): string =>
+    currentOwner().realm.write(() => {
+      const type = mainListId ? SUB_LIST : null;
+      return createEasyTaskListDoc({ _id: newObjectId(), title, type, mainListId })._id;
+    }),
+  /** Opens the list picker and gives where the choice would move a task. */
+  pickList: (request: ListPickerRequest): Promise<MoveTarget> =>
+    new Promise((resolve) => {
+      const { categoryListStore } = Shared.baseStore!;
+      categoryListStore.show({
+        ...request,
+        onPressItem: (item) => categoryListStore.hide(() => resolve(moveTargetOf(item))),
+      });
+    }),
   openPage: (route: string): void =>
     Shared.navigationRef.navigate(route, sampleParams[route as keyof typeof sampleParams]?.()),
 };

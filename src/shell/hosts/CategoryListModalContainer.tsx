@@ -1,6 +1,7 @@
 // The list picker in its sheet, and the sheet over it that names a new list.
 import { observer } from 'mobx-react-lite';
-import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { CategoryListHeader, CategoryListModal } from '#lists/CategoryListModal.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { EasyTaskListModalHost } from '#ui/overlays/EasyTaskListModalHost.tsx';
@@ -9,6 +10,8 @@ const DETENTS = [0.8];
 
 export const CategoryListModalContainer = observer(function CategoryListModalContainer() {
   const { categoryListStore } = useStores();
+  const { request } = categoryListStore;
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   return (
     <>
       <CommonTrueSheet
@@ -17,9 +20,11 @@ export const CategoryListModalContainer = observer(function CategoryListModalCon
         }}
         label="选择清单"
         detents={DETENTS}
+        header={request && <CategoryListHeader {...request} />}
+        contentContainerStyle={{ paddingBottom: insetBottom }}
         onDismiss={() => categoryListStore.handleDidDismiss()}
       >
-        <NotYetBuilt />
+        {request && <CategoryListModal {...request} />}
       </CommonTrueSheet>
       <EasyTaskListModalHost />
     </>

@@ -49,6 +49,7 @@ export function CommonTrueSheet({
   backgroundColor,
   grabber = true,
   grabberColor,
+  header,
   contentContainerStyle,
   maxContentWidth = SHEET_MAX_WIDTH,
   ...sheetProps
@@ -58,6 +59,7 @@ export function CommonTrueSheet({
   const [presentations, setPresentations] = useState(0);
   const [focuses, setFocuses] = useState(0);
   const window = useWindowSize();
+  const topInset = grabber ? TRUE_SHEET_CONTENT_TOP_INSET : 0;
 
   useImperativeHandle(mRef, () => sheetHandle(sheet), []);
 
@@ -72,7 +74,8 @@ export function CommonTrueSheet({
         ...(grabberColor && { '--sheet-grabber': grabberColor }),
         ...sheetProps.style,
       }}
-      contentStyle={{ paddingTop: grabber ? TRUE_SHEET_CONTENT_TOP_INSET : 0, ...contentContainerStyle }}
+      header={header && <div style={{ paddingTop: topInset }}>{header}</div>}
+      contentStyle={{ paddingTop: header ? 0 : topInset, ...contentContainerStyle }}
       onWillFocus={() => {
         // From its first moment on, not only when it rests: a dialog may be asked for while it is still rising.
         if (!isCounted.current) markSheetPresented();

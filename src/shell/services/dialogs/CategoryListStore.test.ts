@@ -23,12 +23,12 @@ test('a picker asked for while the last one leaves waits for its end and keeps i
 
   store.show({ mainCategoryId: 'first', onDismiss: () => told.push('first dismissed') });
   await rest();
-  store.hide(() => told.push(`moved, then ${store.request.mainCategoryId}`));
+  store.hide(() => told.push(`moved, then ${store.request?.mainCategoryId}`));
   store.show({ mainCategoryId: 'second', onDismiss: () => told.push('second dismissed') });
-  expect(store.request.mainCategoryId).toBe('first');
+  expect(store.request?.mainCategoryId).toBe('first');
   await rest();
   expect(told).toEqual(['first dismissed', 'moved, then undefined']);
-  expect([sheet.phase.current(), store.request.mainCategoryId]).toEqual(['mounting', 'second']);
+  expect([sheet.phase.current(), store.request?.mainCategoryId]).toEqual(['mounting', 'second']);
 
   await rest();
   sheet.release(3000);

@@ -5,13 +5,13 @@ import type { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 
 /** "none" is the inbox. */
-type PickedList = { type: 'none' } | { type: 'category'; data: Plain<TaskCategory> };
+export type PickedList = { type: 'none' } | { type: 'category'; data: Plain<TaskCategory> };
 
-interface ListPickerRequest {
+export interface ListPickerRequest {
   /** Ids of the list and sub-list to show as chosen; empty for none. */
   mainCategoryId?: string;
   subCategoryId?: string;
-  /** Leaves out inbox and sub-lists. */
+  /** Offers the chosen list with its sub-lists and nothing else. */
   onlyMainCategory?: boolean;
   onPressItem?: (item: PickedList) => void;
   /** Called once the sheet has gone, however it went. */
@@ -19,7 +19,8 @@ interface ListPickerRequest {
 }
 
 export class CategoryListStore {
-  request: ListPickerRequest = {};
+  /** null while the picker is not open. */
+  request: ListPickerRequest | null = null;
   /** Lent by the host while it is there. */
   ref: TrueSheetHandle | null = null;
 
@@ -38,8 +39,8 @@ export class CategoryListStore {
 
   /** The host reports that the sheet has gone. */
   handleDidDismiss(): void {
-    const { onDismiss } = this.request;
-    runInAction(() => (this.request = {}));
-    onDismiss?.();
+    const { request } = this;
+    runInAction(() => (this.request = null));
+    request?.onDismiss?.();
   }
 }
