@@ -6,7 +6,7 @@ import { User } from '#core/schema/User.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import { AutoUploadManager } from '#sync/AutoUploadManager.ts';
 import { systemClock } from '#sync/Clock.ts';
-import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
+import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
 import { syncServices } from '#sync/syncServices.ts';
 import { watchedTransport } from '#sync/watchedTransport.ts';

@@ -9,7 +9,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
 import { type Clock, systemClock } from './Clock.ts';
 import { countAllUnsyncedData } from './collectBatchUploadData.ts';
-import { NetworkError } from './NetworkError.ts';
+import { NetworkError } from './askServer.ts';
 import { findModel, type SyncedRecord } from './SyncedRecord.ts';
 import { SyncManager } from './SyncManager.ts';
 import { RunStopped } from './SyncRun.ts';

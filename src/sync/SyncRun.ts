@@ -4,7 +4,6 @@ import type { ApiResult } from '#core/api/ApiResult.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import type { Clock } from './Clock.ts';
-import type { SyncReports } from './SyncReports.ts';
 
 export interface SyncRun {
   readonly database: Database;
@@ -34,3 +33,22 @@ export async function waitIn<T>(run: SyncRun, work: Promise<T>): Promise<T> {
 /** By then the browser has drawn, and told the app what the user did: many records must not keep them waiting. */
 export const nextTurn = (run: SyncRun): Promise<void> =>
   waitIn(run, new Promise<void>((resolve) => void run.clock.after(0, resolve)));
+
+export type SyncOperation = 'upload' | 'download';
+
+/**
+ * Where the engine's failures go: a log on the device and reports to the server. The account travels with each entry, since
+ * writing it may take longer than the account stays signed in.
+ */
+export interface SyncReports {
+  /** Never rejects, as the two below. Network errors leave no entry and are not reported. */
+  logSyncError(
+    run: SyncRun,
+    modelName: string,
+    operation: SyncOperation,
+    error: unknown,
+    details?: object,
+  ): Promise<void>;
+  reportErrorToServer(run: SyncRun, error: unknown, reportInfo: object): Promise<void>;
+  reportMigrationErrorToServer(run: SyncRun, error: unknown, details: object): Promise<void>;
+}

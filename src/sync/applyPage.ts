@@ -1,8 +1,7 @@
 // Stores one page of a download.
 import { deepEqual } from '#core/records/plainData.ts';
-import type { ListEntry, ModelEntry, PageData } from './downloadReplies.ts';
+import { type ListEntry, type ModelEntry, type PageData, readChanges } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
-import { readChanges } from './readChanges.ts';
 import type { SyncRun } from './SyncRun.ts';
 import {
   type DownloadParams,
@@ -12,7 +11,7 @@ import {
   updateSyncStateOpenList,
   WATERMARK,
 } from './syncStates.ts';
-import type { WireRecord } from './WireRecord.ts';
+import type { WireRecord } from './serializeBySchema.ts';
 
 /** One bad record leaves nothing of the page behind. `sent` is what the page answers. Gives the number of records received. */
 export async function applyPage(

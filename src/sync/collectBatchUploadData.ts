@@ -2,10 +2,9 @@
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
-import { serializeBySchema } from './serializeBySchema.ts';
+import { serializeBySchema, type WireRecord } from './serializeBySchema.ts';
 import { findModel, recordsOf, type SyncedRecord } from './SyncedRecord.ts';
 import { SyncStatusUtils } from './SyncStatusUtils.ts';
-import type { WireRecord } from './WireRecord.ts';
 
 export interface UploadEntry {
   modelName: string;

@@ -3,7 +3,7 @@ import { knownDay } from '#core/dates/day.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import type { AnyModel, Prop } from '#platform/objectdb/schema.ts';
-import type { WireRecord } from './WireRecord.ts';
+import type { WireRecord } from './serializeBySchema.ts';
 
 /** The device keeps its own values of these. */
 const isRead = (modelName: string, property: string): boolean =>

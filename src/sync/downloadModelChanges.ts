@@ -1,8 +1,7 @@
 // Fetches the changes of one class, page by page.
 import { askServer } from './askServer.ts';
-import { readModelPage } from './downloadReplies.ts';
+import { readChanges, readModelPage } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
-import { readChanges } from './readChanges.ts';
 import { reportFailure } from './reportFailure.ts';
 import { RunStopped, type SyncRun } from './SyncRun.ts';
 import { getSyncState, type Position, positionOf, updateSyncState } from './syncStates.ts';

@@ -1,6 +1,9 @@
-// The shape of what the server sends. Anything else ends the download before a record is touched.
+// Reads what the server sends. What has another shape ends the download before a record is touched.
 import * as v from 'valibot';
-import type { WireRecord } from './WireRecord.ts';
+import { nextTurn, type SyncRun } from './SyncRun.ts';
+import { findModel } from './SyncedRecord.ts';
+import { deserializeBySchema } from './deserializeBySchema.ts';
+import type { WireRecord } from './serializeBySchema.ts';
 
 const position = { lastSyncTime: v.nullish(v.string()), lastId: v.nullish(v.string()) };
 const changes = v.nullish(
@@ -50,3 +53,19 @@ function withData(answer: unknown): unknown {
 
 export const readPage = (answer: unknown) => v.parse(page, withData(answer));
 export const readModelPage = (answer: unknown) => v.parse(modelPage, withData(answer));
+
+const RECORDS_AT_ONCE = 100;
+
+/** Prepares received records for the database, a few at a time: a large page must not keep the user waiting. */
+export async function readChanges(
+  run: SyncRun,
+  { modelName, changes }: Pick<ModelEntry, 'modelName' | 'changes'>,
+): Promise<WireRecord[]> {
+  const model = changes.length > 0 ? findModel(run.database, modelName) : null;
+  const values: WireRecord[] = [];
+  for (const record of model ? changes : []) {
+    values.push(deserializeBySchema(record, model!));
+    if (values.length % RECORDS_AT_ONCE === 0) await nextTurn(run);
+  }
+  return values;
+}

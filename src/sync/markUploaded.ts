@@ -1,12 +1,37 @@
 // After an upload: each record learns what became of it.
+import * as v from 'valibot';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
-import type { UploadEntry } from './collectBatchUploadData.ts';
-import type { Refusals } from './Refusals.ts';
-import { findModel, findRecord, type SyncedRecord } from './SyncedRecord.ts';
 import type { SyncRun } from './SyncRun.ts';
-import { restartDownload } from './syncStates.ts';
 import { SyncStatusUtils } from './SyncStatusUtils.ts';
-import type { WireRecord } from './WireRecord.ts';
+import { findModel, findRecord, type SyncedRecord } from './SyncedRecord.ts';
+import type { WireRecord } from './serializeBySchema.ts';
+import type { UploadEntry } from './collectBatchUploadData.ts';
+import { restartDownload } from './syncStates.ts';
+
+/** "failed": try again later. "lostAccess": the user may no longer write the record. */
+type Refusal = 'failed' | 'lostAccess';
+
+export const failedItems = v.nullish(
+  v.array(v.object({ id: v.nullish(v.string()), lostAccess: v.nullish(v.boolean()) })),
+);
+type FailedItems = v.InferOutput<typeof failedItems>;
+
+/** The records of one class that the server did not take. */
+export class Refusals {
+  readonly #byId: ReadonlyMap<string, Refusal>;
+  /** An item without an id may mean any record: none may count as taken. */
+  readonly #isAnyUnnamed: boolean;
+
+  constructor(items: FailedItems) {
+    const all = items ?? [];
+    this.#isAnyUnnamed = all.some(({ id }) => !id);
+    this.#byId = new Map(all.map(({ id, lostAccess }) => [id ?? '', lostAccess ? 'lostAccess' : 'failed']));
+  }
+
+  of(id: string): Refusal | null {
+    return this.#byId.get(id) ?? (this.#isAnyUnnamed ? 'failed' : null);
+  }
+}
 
 export interface MarkResult {
   successCount: number;

@@ -4,7 +4,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import { deserializeBySchema } from './deserializeBySchema.ts';
 import { findModel, findRecord } from './SyncedRecord.ts';
 import { SyncStatusUtils } from './SyncStatusUtils.ts';
-import type { WireRecord } from './WireRecord.ts';
+import type { WireRecord } from './serializeBySchema.ts';
 
 interface ApplyResult {
   processedCount: number;

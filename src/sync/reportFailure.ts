@@ -1,7 +1,6 @@
 // Tells the error log and the server of a failed upload or download.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import { RunStopped, type SyncRun } from './SyncRun.ts';
-import type { SyncOperation } from './SyncReports.ts';
+import { RunStopped, type SyncOperation, type SyncRun } from './SyncRun.ts';
 
 interface Failure {
   /** The class, or "INTEGRATED" for a run over all of them. */

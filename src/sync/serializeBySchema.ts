@@ -4,7 +4,9 @@ import { isReviewProperty } from '#core/schema/Note.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
 import type { SyncedRecord } from './SyncedRecord.ts';
-import type { WireRecord } from './WireRecord.ts';
+
+/** A record as it travels: ids as 24 lower-case hexadecimal digits, links as the target's id, dates as ISO texts in UTC. */
+export type WireRecord = Record<string, unknown>;
 
 function isSent(modelName: string, property: string): boolean {
   if (property === 'syncInfo') return false;

@@ -8,8 +8,7 @@ import { startCurrentRun } from './startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';
 import { RunStopped, type SyncRun } from './SyncRun.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
-import { syncUpgradeDialogStore } from './syncUpgradeDialogStore.ts';
-import { SyncUpgradeStep } from './SyncUpgradeStep.ts';
+import { syncUpgradeDialogStore, SyncUpgradeStep } from './syncUpgradeDialogStore.ts';
 
 interface SyncOptions {
   /** Runs however short ago the last sync was, and after the present one if there is one. */

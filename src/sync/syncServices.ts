@@ -1,8 +1,7 @@
 // What sync needs of the rest of the app; the shell fills it at start.
 import { port } from '#platform/port.ts';
 import type { DownloadResult } from './downloadIntegratedData.ts';
-import type { SyncReports } from './SyncReports.ts';
-import type { SyncRun } from './SyncRun.ts';
+import type { SyncReports, SyncRun } from './SyncRun.ts';
 
 /** A step after a full sync. One that fails keeps neither the others nor the sync from their end. */
 export type PostSyncStep = (run: SyncRun, download: DownloadResult) => Promise<void>;

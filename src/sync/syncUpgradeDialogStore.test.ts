@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { syncUpgradeDialogStore as pill } from './syncUpgradeDialogStore.ts';
-import { SyncUpgradeStep } from './SyncUpgradeStep.ts';
+import { syncUpgradeDialogStore as pill, SyncUpgradeStep } from './syncUpgradeDialogStore.ts';
 
 const { UPLOADING_DATA, DOWNLOADING_DATA, COMPLETED } = SyncUpgradeStep;
 

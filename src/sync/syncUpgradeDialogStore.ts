@@ -1,7 +1,9 @@
 // The pill that shows how far a full sync is: the upload fills the first half of its ring, the download the second.
 import { makeAutoObservable } from 'mobx';
 import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
-import { SyncUpgradeStep } from './SyncUpgradeStep.ts';
+
+export const SyncUpgradeStep = { UPLOADING_DATA: 0, DOWNLOADING_DATA: 1, COMPLETED: 2 } as const;
+export type SyncUpgradeStep = (typeof SyncUpgradeStep)[keyof typeof SyncUpgradeStep];
 
 const DEFAULT_TITLE = '正在同步';
 

@@ -3,12 +3,11 @@ import { toast } from '#core/ports.ts';
 import { LARGEST_UPLOAD, UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { byteLength, type UploadEntry } from './collectBatchUploadData.ts';
-import { markUploaded, type MarkResult } from './markUploaded.ts';
-import { NetworkError } from './NetworkError.ts';
-import { Refusals } from './Refusals.ts';
+import { type MarkResult, markUploaded, Refusals } from './markUploaded.ts';
+import { NetworkError } from './askServer.ts';
 import { findModel, findRecord, recordsOf } from './SyncedRecord.ts';
 import type { SyncRun } from './SyncRun.ts';
-import type { WireRecord } from './WireRecord.ts';
+import type { WireRecord } from './serializeBySchema.ts';
 
 export interface BatchReply {
   /** By class name. */

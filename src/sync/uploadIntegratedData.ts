@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { askServer } from './askServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
-import { failedItems, Refusals } from './Refusals.ts';
+import { failedItems, Refusals } from './markUploaded.ts';
 import { reportFailure } from './reportFailure.ts';
 import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
 import { nextTurn, type SyncRun } from './SyncRun.ts';

@@ -2,7 +2,7 @@
 import * as v from 'valibot';
 import { askServer } from './askServer.ts';
 import { newRoom, serializeModelData, unsyncedRecords, type UploadEntry } from './collectBatchUploadData.ts';
-import { failedItems, Refusals } from './Refusals.ts';
+import { failedItems, Refusals } from './markUploaded.ts';
 import { reportFailure } from './reportFailure.ts';
 import type { SyncedRecord } from './SyncedRecord.ts';
 import type { SyncRun } from './SyncRun.ts';

@@ -6,10 +6,9 @@ import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { processDownloadedModelData } from './processDownloadedModelData.ts';
-import { serializeBySchema } from './serializeBySchema.ts';
+import { serializeBySchema, type WireRecord } from './serializeBySchema.ts';
 import type { SyncedRecord } from './SyncedRecord.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
-import type { WireRecord } from './WireRecord.ts';
 
 const ID = '65a000000000000000000001';
 const ABSENT = '65a000000000000000000002';

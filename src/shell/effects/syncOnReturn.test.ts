@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { device, type AppStateValue } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
+import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { syncOnReturn } from './syncOnReturn.ts';
 

@@ -1,6 +1,6 @@
 // Brings the data up to date when the user comes back to the app.
 import { device } from '#platform/device/device.ts';
-import { SyncErrorLogUtils } from '#sync/errorLog/SyncErrorLogUtils.ts';
+import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 
 /** Milliseconds: the sync comes first. */

@@ -4,7 +4,7 @@ import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { Clock } from '#sync/Clock.ts';
-import { NetworkError } from '#sync/NetworkError.ts';
+import { NetworkError } from '#sync/askServer.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
 import { ErrorLog } from './ErrorLog.ts';

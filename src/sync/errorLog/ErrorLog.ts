@@ -6,10 +6,10 @@ import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
-import type { Clock } from '#sync/Clock.ts';
-import { OssUtils } from '#sync/storage/OssUtils.ts';
-import type { SyncOperation, SyncReports } from '#sync/SyncReports.ts';
+import { type Clock, systemClock } from '#sync/Clock.ts';
+import type { SyncOperation, SyncReports } from '#sync/SyncRun.ts';
 import type { SyncRun } from '#sync/SyncRun.ts';
+import { OssUtils } from '#sync/storage/OssUtils.ts';
 import { type LogEntry, messageOf, newLogEntry } from './LogEntry.ts';
 import { type LogFile, LogFolder } from './LogFolder.ts';
 
@@ -147,3 +147,6 @@ async function report({ api }: SyncRun, path: string, error: unknown, more: obje
     SyncLogger.warn('【SYNC_LOG】上报同步错误失败:', fault);
   }
 }
+
+/** The one of this process. */
+export const SyncErrorLogUtils = new ErrorLog(systemClock);

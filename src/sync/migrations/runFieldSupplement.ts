@@ -1,10 +1,10 @@
 // Brings the local records up to the present shape after a full sync. What it changes is uploaded at once.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import { RunStopped, type SyncRun, waitIn } from '#sync/SyncRun.ts';
-import { cleanupOrphanData } from './cleanupOrphanData.ts';
 import { migrateLegacyDarkThemePreference } from './migrateLegacyDarkThemePreference.ts';
 import { type Supplement, supplements } from './supplements.ts';
 
@@ -77,4 +77,15 @@ function completeAll(findings: readonly Finding[], database: Database) {
 function report(run: SyncRun, error: unknown, details: object): void {
   SyncLogger.warn('【MIGRATION】数据迁移失败:', error, details);
   void run.reports.reportMigrationErrorToServer(run, error, details);
+}
+
+/** Removes rules and date records that have no task. They are gone from this device only: nothing is uploaded. */
+function cleanupOrphanData(database: Database): void {
+  // A link that holds an id only waits for its task to arrive.
+  const isOrphan = (record: LiveRecord) => database.linkId(record, 'task') === null;
+  const orphans = [
+    ...database.objects(RecurringTaskDateRecord).items.filter(isOrphan),
+    ...database.objects(RecurringTask).items.filter(isOrphan),
+  ];
+  if (orphans.length > 0) database.write(() => database.delete(orphans));
 }

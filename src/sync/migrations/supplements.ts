@@ -5,15 +5,15 @@ import { activeObjects, type Changes } from '#core/records/recordLayer.ts';
 import { Note } from '#core/schema/Note.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
-import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Task } from '#core/schema/Task.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { AnyModel, Instance } from '#platform/objectdb/schema.ts';
+import { isMaster } from '#tasks/taskStatus.ts';
 import { completeModel } from './completeModel.ts';
 import { computeRecordTimezoneFields } from './computeRecordTimezoneFields.ts';
 import { convertToVersion2, NO_DATE_LISTS } from './convertToVersion2.ts';
-import { guessTaskTimezone, isValidWholeDayTime } from './guessTaskTimezone.ts';
 
 export interface Supplement {
   /** Names the record in a report of failures. */
@@ -144,3 +144,21 @@ export const supplements: readonly Supplement[] = [
     },
   }),
 ];
+
+/** Whether the instant is the end of a whole day: 59.999 seconds past some minute. */
+const isValidWholeDayTime = (date: Date): boolean =>
+  date.getSeconds() === 59 && date.getMilliseconds() === 999;
+
+/** The zone that a task was made in, as far as its dates tell. With a database, the master of a series takes the zone of its first occurrence. */
+function guessTaskTimezone(task: Task, database?: Database): string {
+  const { recurringTaskId, generatedAt, isWhole, time } = task;
+  if (recurringTaskId && generatedAt) return guessTimezoneFromDayStart(generatedAt);
+  if (isWhole && time && isValidWholeDayTime(time)) return guessTimezoneFromWholeDay(time);
+  const occurrence = database && isMaster(task) && recurringTaskId && time ? firstOccurrence() : undefined;
+  return occurrence ? occurrence.timezone || guessTaskTimezone(occurrence) : getDeviceTimezone();
+
+  function firstOccurrence(): Task | undefined {
+    const series = database!.objects(Task).filtered('recurringTaskId == $0', recurringTaskId);
+    return series.sorted('_id').items.find((other) => !isMaster(other));
+  }
+}
