@@ -1,5 +1,5 @@
 // Everybody and everything that takes part in one simulated story.
-import type { SyncRun } from '#sync/SyncRun.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
 import type { Server } from '../createServer.ts';
 import type { Chance } from './Chance.ts';
 import type { FaultyNetwork } from './FaultyNetwork.ts';

@@ -3,7 +3,7 @@ import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
-import { findRecord, recordsOf } from '#sync/SyncedRecord.ts';
+import { findRecord, recordsOf } from '#sync/records/SyncedRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
 import { type AnyRecord, type History, markOf, type Version, WRITTEN_CLASSES } from './History.ts';
 

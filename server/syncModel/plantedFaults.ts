@@ -1,9 +1,9 @@
 // Faults that a sync engine may well have. Each is planted into one part from outside; the stories must find all of them.
-import { applyPage } from '#sync/applyPage.ts';
-import { type ModelEntry, type PageData, readPage } from '#sync/downloadReplies.ts';
-import { findModel, findRecord, recordsOf } from '#sync/SyncedRecord.ts';
-import type { SyncRun } from '#sync/SyncRun.ts';
-import type { DownloadParams } from '#sync/syncStates.ts';
+import { applyPage } from '#sync/download/applyPage.ts';
+import { type ModelEntry, type PageData, readPage } from '#sync/download/downloadReplies.ts';
+import { findModel, findRecord, recordsOf } from '#sync/records/SyncedRecord.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
+import type { DownloadParams } from '#sync/download/syncStates.ts';
 import type { AnyRecord } from './History.ts';
 import type { Fault } from './Story.ts';
 

@@ -6,7 +6,7 @@ import { TLCommonManager } from '#core/records/openRealm.ts';
 import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
-import { databaseOwner } from '#sync/databaseOwner.ts';
+import { databaseOwner } from '#sync/run/databaseOwner.ts';
 import { LogFolder } from '#sync/errorLog/LogFolder.ts';
 import { leaveAccount } from './logoutUser.ts';
 import { userStore } from './userStore.ts';

@@ -1,7 +1,7 @@
 // Leaves the account. Its database stays on the device and opens again when the same account signs in.
 import { HomeDrawerType } from '#core/constants.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { systemClock } from '#sync/Clock.ts';
+import { systemClock } from '#sync/run/Clock.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { cleanTaskNotification } from '#tasks/reminders/taskNotifications.ts';
 import { impersonationStore } from './impersonationStore.ts';

@@ -11,7 +11,7 @@ import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { findModel, recordsOf } from '#sync/SyncedRecord.ts';
+import { findModel, recordsOf } from '#sync/records/SyncedRecord.ts';
 import { HttpUtils, isRefused } from './accountCalls.ts';
 import { userStore } from './userStore.ts';
 

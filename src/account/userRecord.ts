@@ -3,7 +3,7 @@ import { GUEST_REFUSED } from '#core/api/ApiResult.ts';
 import { type Changes, queryModel, updateModel } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { NetworkError } from '#sync/askServer.ts';
+import { NetworkError } from '#sync/run/askServer.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { userStore } from './userStore.ts';
 

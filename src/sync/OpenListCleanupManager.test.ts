@@ -8,7 +8,7 @@ import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { OpenListCleanupManager } from './OpenListCleanupManager.ts';
-import { updateSyncStateOpenList } from './syncStates.ts';
+import { updateSyncStateOpenList } from './download/syncStates.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 let run: TestRun;

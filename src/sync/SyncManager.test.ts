@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { session } from '#core/ports.ts';
 import { Tag } from '#core/schema/Tag.ts';
-import { startCurrentRun } from './startCurrentRun.ts';
+import { startCurrentRun } from './run/startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';
-import { RunStopped } from './SyncRun.ts';
-import type { PostSyncStep } from './syncServices.ts';
+import { RunStopped } from './run/SyncRun.ts';
+import type { PostSyncStep } from './run/syncServices.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 let run: TestRun;

@@ -1,16 +1,20 @@
 // The one place through which every synchronisation passes: it lets one upload and one download run at a time, and orders
 // the steps of a full sync.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import { type DownloadResult, downloadIntegratedData } from './downloadIntegratedData.ts';
-import { downloadModelChanges } from './downloadModelChanges.ts';
-import type { DownloadProgress } from './downloadReplies.ts';
-import { JoinableRun } from './JoinableRun.ts';
+import { type DownloadResult, downloadIntegratedData } from './download/downloadIntegratedData.ts';
+import { downloadModelChanges } from './download/downloadModelChanges.ts';
+import type { DownloadProgress } from './download/downloadReplies.ts';
+import { JoinableRun } from './run/JoinableRun.ts';
 import { runFieldSupplement } from './migrations/runFieldSupplement.ts';
-import { startCurrentRun } from './startCurrentRun.ts';
-import { RunStopped, type SyncRun, waitIn } from './SyncRun.ts';
-import { type PostSyncStep, syncServices } from './syncServices.ts';
-import { type UploadProgress, type UploadResult, uploadIntegratedData } from './uploadIntegratedData.ts';
-import { uploadModelChanges } from './uploadModelChanges.ts';
+import { startCurrentRun } from './run/startCurrentRun.ts';
+import { RunStopped, type SyncRun, waitIn } from './run/SyncRun.ts';
+import { type PostSyncStep, syncServices } from './run/syncServices.ts';
+import {
+  type UploadProgress,
+  type UploadResult,
+  uploadIntegratedData,
+} from './upload/uploadIntegratedData.ts';
+import { uploadModelChanges } from './upload/uploadModelChanges.ts';
 
 interface FullSyncOptions {
   uploadProgressCallback?: (progress: UploadProgress) => void;

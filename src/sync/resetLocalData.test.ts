@@ -5,9 +5,9 @@ import { toast } from '#core/ports.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { databaseFolder } from './databaseOwner.ts';
+import { databaseFolder } from './run/databaseOwner.ts';
 import { resetLocalData } from './resetLocalData.ts';
-import { syncSettingsStore } from './syncSettingsStore.ts';
+import { syncSettingsStore } from './triggers/syncSettingsStore.ts';
 import { type Answer, openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 const MINUTE = 60_000;

@@ -3,13 +3,13 @@ import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
-import { askServer, NetworkError } from './askServer.ts';
-import { databaseFolder } from './databaseOwner.ts';
-import { readModelPage } from './downloadReplies.ts';
-import { type SyncRun, waitIn } from './SyncRun.ts';
-import { syncSettingsStore } from './syncSettingsStore.ts';
-import { holdsTooLong } from './uploadBatch.ts';
-import { uploadIntegratedData } from './uploadIntegratedData.ts';
+import { askServer, NetworkError } from './run/askServer.ts';
+import { databaseFolder } from './run/databaseOwner.ts';
+import { readModelPage } from './download/downloadReplies.ts';
+import { type SyncRun, waitIn } from './run/SyncRun.ts';
+import { syncSettingsStore } from './triggers/syncSettingsStore.ts';
+import { holdsTooLong } from './upload/uploadBatch.ts';
+import { uploadIntegratedData } from './upload/uploadIntegratedData.ts';
 
 export interface ResetOptions {
   /** However short ago the last reset was. */

@@ -5,7 +5,7 @@ import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { SyncHandlerUtil } from './syncHandler.ts';
 import { SyncManager } from './SyncManager.ts';
-import { syncSettingsStore } from './syncSettingsStore.ts';
+import { syncSettingsStore } from './triggers/syncSettingsStore.ts';
 import { syncUpgradeDialogStore } from './syncUpgradeDialogStore.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 

@@ -1,13 +1,13 @@
 // The entry to a full sync for screens, start-up and timers.
 import { session, toast } from '#core/ports.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
-import { type Clock, systemClock } from './Clock.ts';
-import { startPeriodicSync } from './startPeriodicSync.ts';
+import { type Clock, systemClock } from './run/Clock.ts';
+import { startPeriodicSync } from './triggers/startPeriodicSync.ts';
 import { type ResetOptions, type ResetResult, resetLocalData } from './resetLocalData.ts';
-import { startCurrentRun } from './startCurrentRun.ts';
+import { startCurrentRun } from './run/startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';
-import { RunStopped, type SyncRun } from './SyncRun.ts';
-import { syncSettingsStore } from './syncSettingsStore.ts';
+import { RunStopped, type SyncRun } from './run/SyncRun.ts';
+import { syncSettingsStore } from './triggers/syncSettingsStore.ts';
 import { syncUpgradeDialogStore, SyncUpgradeStep } from './syncUpgradeDialogStore.ts';
 
 interface SyncOptions {

@@ -3,9 +3,9 @@ import '../app/main.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
-import { systemClock } from '#sync/Clock.ts';
+import { systemClock } from '#sync/run/Clock.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
-import { watchedTransport } from '#sync/watchedTransport.ts';
+import { watchedTransport } from '#sync/run/watchedTransport.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 
 const handles = {

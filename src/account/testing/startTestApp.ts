@@ -16,7 +16,7 @@ import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
-import { syncServices } from '#sync/syncServices.ts';
+import { syncServices } from '#sync/run/syncServices.ts';
 import { fetchUserRecord, updateUserDoc } from '#account/userRecord.ts';
 import { installSession } from '#account/installSession.ts';
 import { logoutUser } from '#account/logoutUser.ts';

@@ -1,6 +1,6 @@
 // One failure of the sync engine, as the log files on the device keep it.
 import { type BaseDeviceInfo, getBaseDeviceInfo } from '#core/api/deviceDescriptions.ts';
-import type { SyncOperation } from '#sync/SyncRun.ts';
+import type { SyncOperation } from '#sync/run/SyncRun.ts';
 
 export interface LogEntry {
   id: string;

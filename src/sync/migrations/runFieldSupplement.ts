@@ -4,7 +4,7 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
-import { RunStopped, type SyncRun, waitIn } from '#sync/SyncRun.ts';
+import { RunStopped, type SyncRun, waitIn } from '#sync/run/SyncRun.ts';
 import { migrateLegacyDarkThemePreference } from './migrateLegacyDarkThemePreference.ts';
 import { type Supplement, supplements } from './supplements.ts';
 

@@ -4,9 +4,9 @@ import { Tag } from '#core/schema/Tag.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { AutoUploadManager } from './AutoUploadManager.ts';
-import { systemClock } from './Clock.ts';
-import { SyncManager } from './SyncManager.ts';
-import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+import { systemClock } from '#sync/run/Clock.ts';
+import { SyncManager } from '#sync/SyncManager.ts';
+import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
 
 let run: TestRun;
 let phone: MemoryDevice;

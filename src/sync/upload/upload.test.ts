@@ -5,9 +5,9 @@ import { Diary } from '#core/schema/Diary.ts';
 import { SyncState } from '#core/schema/SyncState.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
-import { updateSyncState, updateSyncStateOpenList } from './syncStates.ts';
-import { RunStopped } from './SyncRun.ts';
-import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+import { updateSyncState, updateSyncStateOpenList } from '#sync/download/syncStates.ts';
+import { RunStopped } from '#sync/run/SyncRun.ts';
+import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
 import { type UploadProgress, uploadIntegratedData } from './uploadIntegratedData.ts';
 import { uploadModelChanges } from './uploadModelChanges.ts';
 

@@ -1,9 +1,9 @@
 // Fetches the changes of one class, page by page.
-import { askServer } from './askServer.ts';
+import { askServer } from '#sync/run/askServer.ts';
 import { readChanges, readModelPage } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
-import { reportFailure } from './reportFailure.ts';
-import { RunStopped, type SyncRun } from './SyncRun.ts';
+import { reportFailure } from '#sync/run/reportFailure.ts';
+import { RunStopped, type SyncRun } from '#sync/run/SyncRun.ts';
 import { getSyncState, type Position, positionOf, updateSyncState } from './syncStates.ts';
 
 export async function downloadModelChanges(run: SyncRun, modelName: string): Promise<void> {

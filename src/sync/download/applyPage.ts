@@ -2,7 +2,7 @@
 import { deepEqual } from '#core/records/plainData.ts';
 import { type ListEntry, type ModelEntry, type PageData, readChanges } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
-import type { SyncRun } from './SyncRun.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
 import {
   type DownloadParams,
   type ListState,
@@ -11,7 +11,7 @@ import {
   updateSyncStateOpenList,
   WATERMARK,
 } from './syncStates.ts';
-import type { WireRecord } from './serializeBySchema.ts';
+import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 
 /** One bad record leaves nothing of the page behind. `sent` is what the page answers. Gives the number of records received. */
 export async function applyPage(

@@ -1,12 +1,12 @@
 // After an upload: each record learns what became of it.
 import * as v from 'valibot';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
-import type { SyncRun } from './SyncRun.ts';
-import { SyncStatusUtils } from './SyncStatusUtils.ts';
-import { findModel, findRecord, type SyncedRecord } from './SyncedRecord.ts';
-import type { WireRecord } from './serializeBySchema.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
+import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
+import { findModel, findRecord, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
+import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 import type { UploadEntry } from './collectBatchUploadData.ts';
-import { restartDownload } from './syncStates.ts';
+import { restartDownload } from '#sync/download/syncStates.ts';
 
 /** "failed": try again later. "lostAccess": the user may no longer write the record. */
 type Refusal = 'failed' | 'lostAccess';

@@ -4,10 +4,10 @@ import { LARGEST_UPLOAD, UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { byteLength, type UploadEntry } from './collectBatchUploadData.ts';
 import { type MarkResult, markUploaded, Refusals } from './markUploaded.ts';
-import { NetworkError } from './askServer.ts';
-import { findModel, findRecord, recordsOf } from './SyncedRecord.ts';
-import type { SyncRun } from './SyncRun.ts';
-import type { WireRecord } from './serializeBySchema.ts';
+import { NetworkError } from '#sync/run/askServer.ts';
+import { findModel, findRecord, recordsOf } from '#sync/records/SyncedRecord.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
+import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 
 export interface BatchReply {
   /** By class name. */

@@ -1,10 +1,10 @@
 // Gathers what still has to go to the server, class by class in the given order.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
-import { serializeBySchema, type WireRecord } from './serializeBySchema.ts';
-import { findModel, recordsOf, type SyncedRecord } from './SyncedRecord.ts';
-import { SyncStatusUtils } from './SyncStatusUtils.ts';
+import { SYNC_CONSTANTS } from '#sync/SYNC_CONSTANTS.ts';
+import { serializeBySchema, type WireRecord } from '#sync/records/serializeBySchema.ts';
+import { findModel, recordsOf, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
+import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 
 export interface UploadEntry {
   modelName: string;

@@ -1,9 +1,9 @@
 // Reads what the server sends. What has another shape ends the download before a record is touched.
 import * as v from 'valibot';
-import { nextTurn, type SyncRun } from './SyncRun.ts';
-import { findModel } from './SyncedRecord.ts';
-import { deserializeBySchema } from './deserializeBySchema.ts';
-import type { WireRecord } from './serializeBySchema.ts';
+import { nextTurn, type SyncRun } from '#sync/run/SyncRun.ts';
+import { findModel } from '#sync/records/SyncedRecord.ts';
+import { deserializeBySchema } from '#sync/records/deserializeBySchema.ts';
+import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 
 const position = { lastSyncTime: v.nullish(v.string()), lastId: v.nullish(v.string()) };
 const changes = v.nullish(

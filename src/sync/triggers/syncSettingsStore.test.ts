@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { systemClock } from './Clock.ts';
+import { systemClock } from '#sync/run/Clock.ts';
 import { startPeriodicSync } from './startPeriodicSync.ts';
 import { syncSettingsStore as settings } from './syncSettingsStore.ts';
 

@@ -1,11 +1,11 @@
 // Sends the pending records of one class.
 import * as v from 'valibot';
-import { askServer } from './askServer.ts';
+import { askServer } from '#sync/run/askServer.ts';
 import { newRoom, serializeModelData, unsyncedRecords, type UploadEntry } from './collectBatchUploadData.ts';
 import { failedItems, Refusals } from './markUploaded.ts';
-import { reportFailure } from './reportFailure.ts';
-import type { SyncedRecord } from './SyncedRecord.ts';
-import type { SyncRun } from './SyncRun.ts';
+import { reportFailure } from '#sync/run/reportFailure.ts';
+import type { SyncedRecord } from '#sync/records/SyncedRecord.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
 import { type BatchReply, uploadBatch } from './uploadBatch.ts';
 
 const uploadReply = v.object({ success: v.optional(v.boolean(), false), failedItems });

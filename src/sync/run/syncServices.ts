@@ -1,6 +1,6 @@
 // What sync needs of the rest of the app; the shell fills it at start.
 import { port } from '#platform/port.ts';
-import type { DownloadResult } from './downloadIntegratedData.ts';
+import type { DownloadResult } from '#sync/download/downloadIntegratedData.ts';
 import type { SyncReports, SyncRun } from './SyncRun.ts';
 
 /** A step after a full sync. One that fails keeps neither the others nor the sync from their end. */

@@ -1,12 +1,12 @@
 // Sends every pending record of all classes, in batches, and marks what became of it.
 import * as v from 'valibot';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
-import { askServer } from './askServer.ts';
+import { askServer } from '#sync/run/askServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
 import { failedItems, Refusals } from './markUploaded.ts';
-import { reportFailure } from './reportFailure.ts';
-import { SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
-import { nextTurn, type SyncRun } from './SyncRun.ts';
+import { reportFailure } from '#sync/run/reportFailure.ts';
+import { SYNC_CONSTANTS } from '#sync/SYNC_CONSTANTS.ts';
+import { nextTurn, type SyncRun } from '#sync/run/SyncRun.ts';
 import { type BatchReply, uploadBatch } from './uploadBatch.ts';
 
 export interface UploadResult {

@@ -1,11 +1,11 @@
 // Fetches everything that changed since the stored positions, page by page. A page and its positions are stored together.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { applyPage } from './applyPage.ts';
-import { askServer } from './askServer.ts';
+import { askServer } from '#sync/run/askServer.ts';
 import { type DownloadProgress, readPage } from './downloadReplies.ts';
-import { reportFailure } from './reportFailure.ts';
-import { DOWNLOAD_MODEL_LIST, SYNC_CONSTANTS } from './SYNC_CONSTANTS.ts';
-import type { SyncRun } from './SyncRun.ts';
+import { reportFailure } from '#sync/run/reportFailure.ts';
+import { DOWNLOAD_MODEL_LIST, SYNC_CONSTANTS } from '#sync/SYNC_CONSTANTS.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
 import { prepareDownloadParams } from './syncStates.ts';
 
 export interface DownloadResult {

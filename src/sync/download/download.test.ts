@@ -3,10 +3,10 @@ import { SyncState } from '#core/schema/SyncState.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { downloadIntegratedData } from './downloadIntegratedData.ts';
 import { downloadModelChanges } from './downloadModelChanges.ts';
-import { DOWNLOAD_MODEL_LIST } from './SYNC_CONSTANTS.ts';
-import { RunStopped } from './SyncRun.ts';
+import { DOWNLOAD_MODEL_LIST } from '#sync/SYNC_CONSTANTS.ts';
+import { RunStopped } from '#sync/run/SyncRun.ts';
 import { restartDownload, updateSyncStateOpenList } from './syncStates.ts';
-import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
 
 const NOON = '2025-03-07T12:00:00.000Z';
 const LIST = '65a0000000000000000000aa';

@@ -2,7 +2,7 @@
 import { reaction } from 'mobx';
 import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
-import type { Clock } from './Clock.ts';
+import type { Clock } from '#sync/run/Clock.ts';
 import { syncSettingsStore } from './syncSettingsStore.ts';
 
 /** The first sync comes one period after the start, after each return to the app and after each change of the settings. */

@@ -7,13 +7,13 @@ import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
-import { type Clock, systemClock } from './Clock.ts';
-import { countAllUnsyncedData } from './collectBatchUploadData.ts';
-import { NetworkError } from './askServer.ts';
-import { findModel, type SyncedRecord } from './SyncedRecord.ts';
-import { SyncManager } from './SyncManager.ts';
-import { RunStopped } from './SyncRun.ts';
-import { SyncStatusUtils } from './SyncStatusUtils.ts';
+import { type Clock, systemClock } from '#sync/run/Clock.ts';
+import { countAllUnsyncedData } from '#sync/upload/collectBatchUploadData.ts';
+import { NetworkError } from '#sync/run/askServer.ts';
+import { findModel, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
+import { SyncManager } from '#sync/SyncManager.ts';
+import { RunStopped } from '#sync/run/SyncRun.ts';
+import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 
 /** Milliseconds from the last change to its upload. */
 const UPLOAD_DELAY = 8000;

@@ -1,10 +1,10 @@
 // Writes records from the server into the database, unless the stored version wins.
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { deserializeBySchema } from './deserializeBySchema.ts';
-import { findModel, findRecord } from './SyncedRecord.ts';
-import { SyncStatusUtils } from './SyncStatusUtils.ts';
-import type { WireRecord } from './serializeBySchema.ts';
+import { deserializeBySchema } from '#sync/records/deserializeBySchema.ts';
+import { findModel, findRecord } from '#sync/records/SyncedRecord.ts';
+import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
+import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 
 interface ApplyResult {
   processedCount: number;

@@ -5,10 +5,10 @@ import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
-import { processDownloadedModelData } from './processDownloadedModelData.ts';
+import { processDownloadedModelData } from '#sync/download/processDownloadedModelData.ts';
 import { serializeBySchema, type WireRecord } from './serializeBySchema.ts';
 import type { SyncedRecord } from './SyncedRecord.ts';
-import { openTestRun, type TestRun } from './testing/openTestRun.ts';
+import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
 
 const ID = '65a000000000000000000001';
 const ABSENT = '65a000000000000000000002';
