@@ -1,4 +1,4 @@
-// Choosing by finger and by key: days.
+// Choosing by finger and by key: days and colours.
 import type { Locator, Page } from '@playwright/test';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
@@ -64,4 +64,25 @@ test('the arrow keys lead from day to day and on into the next month', async ({ 
   await expect(day(calendar, '2026-04-04')).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(day(calendar, '2026-04-04')).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a colour follows the finger from its first touch on, and the keys', async ({ page, finger }) => {
+  const picker = specimen(page, 'ZColorPicker');
+  const text = picker.getByRole('button');
+  const slider = (name: string) => picker.getByRole('slider', { name });
+  await picker.scrollIntoViewIfNeeded();
+  const panel = (await slider('色相').boundingBox())!;
+  const middle = { x: panel.x + panel.width / 2, y: panel.y + panel.height / 2 };
+
+  await finger.tap(middle);
+  await expect(slider('色相')).toHaveAttribute('aria-valuetext', '180度');
+  await expect(slider('饱和度')).toHaveAttribute('aria-valuetext', '50%');
+  await finger.swipe(middle, { x: middle.x, y: panel.y - 50 });
+  await expect(slider('饱和度')).toHaveAttribute('aria-valuetext', '100%');
+  await slider('亮度').focus();
+  await page.keyboard.press('End');
+  await expect(text).toHaveText('#00FFFF');
+  await slider('不透明度').focus();
+  await page.keyboard.press('Home');
+  await expect(text).toHaveText('#00FFFF00');
 });

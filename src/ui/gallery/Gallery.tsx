@@ -10,11 +10,13 @@ import { IconsSection } from './IconsSection.tsx';
 import { LayoutSection } from './LayoutSection.tsx';
 import { MenusSection } from './MenusSection.tsx';
 import { OverlaysSection } from './OverlaysSection.tsx';
+import { PickersSection } from './PickersSection.tsx';
 import { TabsSection } from './TabsSection.tsx';
 
 const SECTIONS = {
   Cells: CellsSection,
   Calendar: CalendarSection,
+  Pickers: PickersSection,
   Tabs: TabsSection,
   Menus: MenusSection,
   Layout: LayoutSection,
