@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { CreateTaskSource } from '#core/constants.ts';
 import { formatTime } from '#core/dates/dateText.ts';
 import { withWholeDayTimeDebug } from '#core/dates/getDateStr.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import { useEisenhowerColor, type LevelVocabulary } from '#tasklist/levelVocabulary.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
@@ -26,13 +27,14 @@ const MOST_CHARACTERS = 1000;
 export const CreateTaskModal = observer(function CreateTaskModal(props: CreateTaskModalProps) {
   const { draft, onPressDate, onPressLevel, onPressTag, onSubmitEditing } = props;
   const { time, isWhole, level, tag, source } = draft.choices;
+  const hasTag = tag !== null && !isDeleted(tag.docStatus);
   return (
     <>
       <TitleLine draft={draft} onSubmit={() => onSubmitEditing(true)} />
       <div className={css.tools}>
         {onPressDate && <CreateTaskModalTime date={time} isWhole={isWhole} onPress={onPressDate} />}
         <CreateTaskModalLevel level={level} type={vocabularyOf(source)} onPress={onPressLevel} />
-        {onPressTag && <CreateTaskModalTag isChosen={tag !== null} onPress={onPressTag} />}
+        {onPressTag && <CreateTaskModalTag isChosen={hasTag} onPress={onPressTag} />}
         <PressableOpacity
           className={`icon-button ${css.send}`}
           data-testid="create-task-send"

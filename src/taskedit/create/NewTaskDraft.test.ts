@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeatType.ts';
 import { toast } from '#core/ports.ts';
-import { activeObjects } from '#core/records/recordLayer.ts';
+import { activeObjects, deleteModel } from '#core/records/recordLayer.ts';
 import { createTagDoc } from '#core/records/taskDocs.ts';
+import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { TaskService } from '#tasks/TaskService.ts';
@@ -24,11 +25,15 @@ function submit(title: string): boolean {
   draft.setTitle(title);
   return draft.submit();
 }
+const addTag = (title: string) =>
+  engine.realm.write(() => createTagDoc({ _id: newObjectId(), title, color: '#FFEBCD' }));
+const addList = (title: string, mainListId: string | null = null) =>
+  engine.realm.write(() => createEasyTaskListDoc({ _id: newObjectId(), title, mainListId }));
 const tasks = () => [...activeObjects(engine.realm, Task).filtered('status != 9')];
 
 test('several tasks share what was chosen, until the sheet opens again', () => {
-  const list = newObjectId();
-  const tag = engine.realm.write(() => createTagDoc({ _id: newObjectId(), title: '花钱', color: '#FFEBCD' }));
+  const list = addList('家里的事')._id;
+  const tag = addTag('花钱');
   draft.begin({ date: new Date(2025, 2, 9, 10), level: 2, categoryId: list });
   draft.choose({ tag });
   expect([submit(' 买牛奶 '), draft.title, submit('买面包')]).toEqual([true, '', true]);
@@ -52,6 +57,24 @@ test('several tasks share what was chosen, until the sheet opens again', () => {
     { title: '买牛奶', ...shared },
     { title: '买面包', ...shared },
     { title: '跑步', time: null, dateOnly: null, sortTime: null, level: 0, tagId: null, categoryId: null },
+  ]);
+});
+
+test('what a sync deletes while the sheet is open is left out, so that the task is seen', () => {
+  const [tag, list] = [addTag('花钱'), addList('家里的事')];
+  const subList = addList('采购', list._id);
+  draft.begin({ categoryId: list._id, subCategoryId: subList._id });
+  draft.choose({ tag });
+  submit('买牛奶');
+  for (const gone of [subList, tag, list]) {
+    engine.realm.write(() => deleteModel(gone));
+    submit('买面包');
+  }
+  expect(tasks().map((task) => [task.categoryId, task.subCategoryId, task.tagId])).toEqual([
+    [list._id, subList._id, tag._id],
+    [list._id, null, tag._id],
+    [list._id, null, null],
+    [null, null, null],
   ]);
 });
 

@@ -4,6 +4,8 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { CreateTaskSource } from '#core/constants.ts';
 import { endOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeatType.ts';
+import { queryTagDoc } from '#core/records/taskDocs.ts';
+import { queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
@@ -71,7 +73,7 @@ const choicesFrom = (start: NewTaskStart): Choices => ({
 });
 
 function createTask(title: string, choices: Choices): boolean {
-  const { isWhole, repeatInfo, endDate, reminderConfig, level, tag, categoryId, subCategoryId } = choices;
+  const { isWhole, repeatInfo, endDate, reminderConfig, level } = choices;
   const time = choices.time && isWhole ? endOfDay(choices.time) : choices.time;
   try {
     const result = TaskService.create({
@@ -85,10 +87,7 @@ function createTask(title: string, choices: Choices): boolean {
         isWhole,
         repeat: repeatInfo.repeat,
         reminderConfig,
-        tag,
-        tagId: tag?._id,
-        categoryId,
-        subCategoryId,
+        ...whatIsLeftOf(choices),
         sortTime: time?.getTime(),
         sortCreatedAt: Date.now(),
         updatedBy: currentOwner().user,
@@ -102,4 +101,12 @@ function createTask(title: string, choices: Choices): boolean {
     showToastError({ text1: '创建失败，请稍后重试' });
     return false;
   }
+}
+
+/** A sync may have deleted the list or the tag since they were chosen. In a list that is gone nobody would see the task. */
+function whatIsLeftOf({ tag: chosen, categoryId, subCategoryId }: Choices) {
+  const tag = chosen && queryTagDoc(chosen._id);
+  const list = categoryId ? queryEasyTaskListDoc(categoryId) : null;
+  const subList = list && subCategoryId ? queryEasyTaskListDoc(subCategoryId) : null;
+  return { tag, tagId: tag?._id, categoryId: list?._id, subCategoryId: subList?._id };
 }
