@@ -1,6 +1,6 @@
 // A database as a keen user has it after some years: series with a stored past, and single tasks in and outside a list.
 import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';

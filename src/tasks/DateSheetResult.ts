@@ -1,5 +1,5 @@
 // The schedule that a user sets: when, how it repeats, when it rings.
-import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
 
 export interface DateSheetResult {

@@ -1,6 +1,6 @@
 // The whole task engine, driven at random. To try more seeds than usual: `SEEDS=1000-1999 npx vitest run TaskService`.
 import { afterEach, beforeEach, test, vi } from 'vitest';
-import { describeInZones } from '#core/dates/describeInZones.ts';
+import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { liveApart } from './testing/life/liveApart.ts';
 import { liveMonths } from './testing/life/liveMonths.ts';
 

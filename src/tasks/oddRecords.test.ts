@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getDeadline } from '#core/dates/dateText.ts';
 import { getDateStr } from '#core/dates/getDateStr.ts';
-import { getRepeatInfo } from '#core/dates/repeatInfo.ts';
-import { repeatStrFromRepeatInfo } from '#core/dates/repeatStrFromRepeatInfo.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { getRepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.ts';
 import { session } from '#core/ports.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';

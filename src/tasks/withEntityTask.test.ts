@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { toast } from '#core/ports.ts';
 import { setUpTasks } from './testing/setUpTasks.ts';
 import { addSeries, shownOn } from './testing/taskFixtures.ts';

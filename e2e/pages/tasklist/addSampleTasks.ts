@@ -1,6 +1,6 @@
 // What the list of the pictures shows, and as many more as are asked for.
 import { formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { createTagDoc } from '#core/records/taskDocs.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';

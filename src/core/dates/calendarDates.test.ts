@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getCalendarDates } from './calendarDates.ts';
-import { describeInZones } from './describeInZones.ts';
+import { describeInZones } from './zones/describeInZones.ts';
 
 describeInZones(() => {
   test.each([

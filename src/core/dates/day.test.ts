@@ -10,7 +10,7 @@ import {
   setSecondsToZero,
   startOfDay,
 } from './day.ts';
-import { describeInZones } from './describeInZones.ts';
+import { describeInZones } from './zones/describeInZones.ts';
 
 describeInZones((zone) => {
   test('every day of a year leads to the next, whatever the clocks do', () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { endOfDay, formatDateToYMD } from './day.ts';
-import { describeInZones } from './describeInZones.ts';
+import { describeInZones } from './zones/describeInZones.ts';
 import {
   getEffectiveDateOnly,
   getRecurringEndDate,

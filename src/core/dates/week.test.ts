@@ -1,16 +1,17 @@
 import { startOfWeek } from 'date-fns/startOfWeek';
 import { afterEach, expect, test } from 'vitest';
 import { endOfDay, formatDateToYMD, toDate } from './day.ts';
-import { describeInZones } from './describeInZones.ts';
+import { describeInZones } from './zones/describeInZones.ts';
 import {
+  applyLocale,
   differenceInCalendarWeeksLocal,
   endOfWeekWithLocal,
   getAllDaysOfWeek,
   getLastDayOfWeek,
   getMonthsFromWeekOfStart,
   sortWeekDayWithLocal,
+  type WeekStartDay,
 } from './week.ts';
-import { applyLocale, type WeekStartDay } from './weekStart.ts';
 
 afterEach(() => applyLocale(1));
 

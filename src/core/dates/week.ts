@@ -1,6 +1,26 @@
 // Weeks that begin on the user's first day of the week.
+import { zhCN } from 'date-fns/locale/zh-CN';
+import { setDefaultOptions } from 'date-fns/setDefaultOptions';
 import { type DateInput, dayNumber, endOfDay, moveDays, toDate } from './day.ts';
-import { getWeekStart } from './weekStart.ts';
+
+/** A weekday number. */
+export type WeekStartDay = 0 | 1 | 6;
+
+export const MONDAY = 1;
+
+/** Also for date-fns. Only the week-start store changes it. */
+let weekStart: WeekStartDay = MONDAY;
+
+export const getWeekStart = (): WeekStartDay => weekStart;
+
+/** Every date-fns call without options of its own follows: Chinese names, weeks from the given day. */
+export function applyLocale(day: WeekStartDay): void {
+  weekStart = day;
+  const locale = { ...zhCN, options: { ...zhCN.options, weekStartsOn: day } };
+  setDefaultOptions({ weekStartsOn: day, locale });
+}
+
+applyLocale(MONDAY);
 
 /** 1 January 1970, day 0 of `dayNumber`, was a Thursday. */
 const WEEKDAY_OF_DAY_0 = 4;

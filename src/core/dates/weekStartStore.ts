@@ -1,7 +1,7 @@
 // The first day of the week that the user chose, for screens to follow.
 import { makeAutoObservable } from 'mobx';
 import { savePreference } from '#core/records/preferenceDocs.ts';
-import { applyLocale, MONDAY, type WeekStartDay } from './weekStart.ts';
+import { applyLocale, MONDAY, type WeekStartDay } from './week.ts';
 
 export const WEEK_START_OPTIONS: readonly { value: WeekStartDay; label: string }[] = [
   { value: 1, label: '周一' },

@@ -1,5 +1,5 @@
 // Stores that screens reach through the store context although other subsystems own them: no more than those screens need.
-import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { Preference } from '#core/schema/Preference.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';

@@ -1,7 +1,7 @@
 // The day text and the instant of a date record that has only its day's midnight.
 import { TZDate } from '@date-fns/tz';
 import { getDateStringInTimezone } from '#core/dates/day.ts';
-import { guessTimezoneFromDayStart } from '#core/dates/guessTimezone.ts';
+import { guessTimezoneFromDayStart } from '#core/dates/zones/guessTimezone.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';

@@ -1,6 +1,6 @@
 // What records of older versions lack, and how it is filled in.
 import { getDateStringInTimezone, getDeviceTimezone } from '#core/dates/day.ts';
-import { guessTimezoneFromDayStart, guessTimezoneFromWholeDay } from '#core/dates/guessTimezone.ts';
+import { guessTimezoneFromDayStart, guessTimezoneFromWholeDay } from '#core/dates/zones/guessTimezone.ts';
 import { activeObjects, type Changes } from '#core/records/recordLayer.ts';
 import { Note } from '#core/schema/Note.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

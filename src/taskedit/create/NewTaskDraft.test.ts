@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { toast } from '#core/ports.ts';
 import { activeObjects, deleteModel } from '#core/records/recordLayer.ts';
 import { createTagDoc } from '#core/records/taskDocs.ts';

@@ -3,7 +3,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { CreateTaskSource } from '#core/constants.ts';
 import { endOfDay } from '#core/dates/day.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { queryTagDoc } from '#core/records/taskDocs.ts';
 import { queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { Tag } from '#core/schema/Tag.ts';

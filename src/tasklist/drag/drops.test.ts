@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { snapshotAllTasks } from '#tasks/queries/snapshotAllTasks.ts';

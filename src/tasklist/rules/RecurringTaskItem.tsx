@@ -1,8 +1,8 @@
 // The card of a repeating rule: what repeats how, and which of its stored occurrences are still open.
 import { observer } from 'mobx-react-lite';
 import { formatTimeYMD2, getDeadline } from '#core/dates/dateText.ts';
-import { getRepeatInfo } from '#core/dates/repeatInfo.ts';
-import { repeatStrFromRepeatInfo } from '#core/dates/repeatStrFromRepeatInfo.ts';
+import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { Remembered } from '#tasks/observers/Remembered.ts';

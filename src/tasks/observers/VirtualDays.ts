@@ -1,5 +1,5 @@
 // The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
-import { getWeekStart } from '#core/dates/weekStart.ts';
+import { getWeekStart } from '#core/dates/week.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { describeInZones } from '#core/dates/describeInZones.ts';
+import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { deleteTaskDoc, type NewTask } from '#core/records/taskDocs.ts';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { describeInZones } from '#core/dates/describeInZones.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { describeInZones } from '#core/dates/zones/describeInZones.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { materializeInTx } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';

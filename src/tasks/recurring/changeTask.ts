@@ -1,6 +1,6 @@
 // Changes of one task that its notification must follow: date, status, deletion.
 import { formatDateToYMD } from '#core/dates/day.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { deleteTaskDoc, updateTaskCheck, updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';

@@ -1,6 +1,6 @@
 // Makes a series: the master task, its rule and the first occurrence.
 import { formatDateToYMD, getDeviceTimezone, startOfDay } from '#core/dates/day.ts';
-import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { createRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';

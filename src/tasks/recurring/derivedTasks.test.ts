@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { activeObjects, createModel } from '#core/records/recordLayer.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { toJSONPure } from '#core/records/plainData.ts';

@@ -1,7 +1,7 @@
 // The day that an occurrence is generated for, in the calendar of its series: a timed series keeps the days of the zone
 // that it was made in. Together with the rule it names the occurrence, alike on all devices, wherever they are.
 import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
-import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
+import { getAdjustedRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 
 /** Days that the series lies later on this device than in its own zone. */

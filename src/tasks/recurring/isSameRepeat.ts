@@ -1,6 +1,5 @@
 // Whether two repeat descriptions mean the same days.
-import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { deepEqual } from '#core/records/plainData.ts';
 
 /** Only a custom repeat has more to it than its code. */

@@ -1,10 +1,9 @@
 // A rule with its master task, read once for many questions: on which days it falls, and when.
-import { combineDateInZone } from '#core/dates/combineDateInZone.ts';
+import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
 import { endOfDay } from '#core/dates/day.ts';
-import { hitTest } from '#core/dates/dateInRecurring.ts';
-import { getTaskNextDate } from '#core/dates/getTaskNextDate.ts';
-import { RepeatHitType } from '#core/dates/repeatHitType.ts';
-import { getAdjustedRepeatInfo } from '#core/dates/repeatInfo.ts';
+import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
+import { getTaskNextDate } from '#core/dates/repeat/getTaskNextDate.ts';
+import { getAdjustedRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { getRecurringFinishBeforeDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { describeInZones } from '#core/dates/describeInZones.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { describeInZones } from '#core/dates/zones/describeInZones.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

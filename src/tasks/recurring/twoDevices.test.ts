@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -1,8 +1,7 @@
 // A new schedule for the master of a series. What can be changed in place is; another repeat builds the series anew.
-import { combineDateInZone } from '#core/dates/combineDateInZone.ts';
+import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
 import { dateFromDateOnly, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
-import { getRepeatInfo } from '#core/dates/repeatInfo.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { getRepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import {
   getRecurringEndDate,
   getRecurringEndDateOnly,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { describeInZones } from '#core/dates/describeInZones.ts';
+import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { getReminderDataSource, mergeReminderConfig } from './reminderRules.ts';
 
 describeInZones(() => {

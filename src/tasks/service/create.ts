@@ -1,5 +1,5 @@
 // New tasks. One that repeats becomes the first occurrence of a series.
-import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { NewTask } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { DeleteScope } from '#tasks/DeleteScope.ts';
 import { dateRecordsOf } from '#tasks/recurring/dateRecords.ts';

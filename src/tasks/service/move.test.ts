@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { createModel } from '#core/records/recordLayer.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { ListMember } from '#core/schema/ListMember.ts';

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';

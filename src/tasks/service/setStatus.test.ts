@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';

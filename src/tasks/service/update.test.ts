@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { createTagDoc } from '#core/records/taskDocs.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { occurrencesOf } from '#tasks/recurring/recurringEngine.ts';

@@ -1,6 +1,6 @@
 // Tasks and series in a database in memory, and what is shown of them, for tests.
 import { dateFromDateOnly, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
-import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
+import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { filterBy, onDayFilter } from '#core/records/taskConditions.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';

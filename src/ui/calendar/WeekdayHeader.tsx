@@ -1,7 +1,7 @@
 // The names of the days over a calendar, from the user's first day of the week. To a screen reader each day tells its own.
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
-import type { WeekStartDay } from '#core/dates/weekStart.ts';
+import type { WeekStartDay } from '#core/dates/week.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { useCalendarType } from '#ui/controls/useCalendarType.ts';
 import css from './WeekdayHeader.module.css';

@@ -1,7 +1,6 @@
 // What the simulated user does next: any operation, on anything that is shown.
 import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
-import type { RepeatInfo } from '#core/dates/repeatInfo.ts';
-import { RepeatType } from '#core/dates/repeatType.ts';
+import { type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { toJSONPure } from '#core/records/plainData.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';

@@ -1,8 +1,20 @@
-// The description of a repeat rule, and its shift when a timed series lives in another time zone than the device.
+// How a task repeats: the description of its rule, and its shift when a timed series lives in another time zone than the device.
 import { toJSONPure } from '#core/records/plainData.ts';
-import { type DateInput, getDayShift, knownDay, toDate } from './day.ts';
-import { RepeatType } from './repeatType.ts';
-import type { ScheduledTask } from './taskDay.ts';
+import { type DateInput, getDayShift, knownDay, toDate } from '#core/dates/day.ts';
+import type { ScheduledTask } from '#core/dates/taskDay.ts';
+
+/** As tasks and rules store it. */
+export const RepeatType = {
+  None: 0,
+  Daily: 1,
+  Weekly: 2,
+  Monthly: 3,
+  Yearly: 4,
+  Workday: 5,
+  Ebbinghaus: 6,
+  Custom: 99,
+} as const;
+export type RepeatType = (typeof RepeatType)[keyof typeof RepeatType];
 
 export interface RepeatInfo {
   /** A `RepeatType` code; the other fields belong to custom rules. */

@@ -1,10 +1,13 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { dateInRecurring } from './dateInRecurring.ts';
-import { endOfDay, toDate } from './day.ts';
+import { dateInRecurring, RepeatHitType } from './dateInRecurring.ts';
+import { endOfDay, toDate } from '#core/dates/day.ts';
 import { getTaskNextDate } from './getTaskNextDate.ts';
-import { RepeatHitType } from './repeatHitType.ts';
-import { adjustRepeatInfoForTimezone, getAdjustedRepeatInfo, getRepeatInfo } from './repeatInfo.ts';
-import { RepeatType } from './repeatType.ts';
+import {
+  adjustRepeatInfoForTimezone,
+  getAdjustedRepeatInfo,
+  getRepeatInfo,
+  RepeatType,
+} from './repeatInfo.ts';
 
 const before = process.env.TZ;
 beforeAll(() => {

@@ -1,5 +1,5 @@
 // What two days have in common, and what kind of day one is: the tests that repeat rules are made of.
-import { dayNumber, moveDays } from './day.ts';
+import { dayNumber, moveDays } from '#core/dates/day.ts';
 
 /** Days after the first day on which something learnt is due for review. */
 export const MEMORY_CURVE_DAYS = [0, 1, 2, 4, 7, 15, 30];

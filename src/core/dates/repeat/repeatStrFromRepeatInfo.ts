@@ -1,7 +1,6 @@
 // A repeat rule in words.
-import { formatWeekDay } from './dateText.ts';
-import type { RepeatInfo } from './repeatInfo.ts';
-import { RepeatType } from './repeatType.ts';
+import { formatWeekDay } from '#core/dates/dateText.ts';
+import { type RepeatInfo, RepeatType } from './repeatInfo.ts';
 
 const LABELS = new Map<number, string>([
   [RepeatType.None, '不重复'],

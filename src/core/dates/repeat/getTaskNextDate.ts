@@ -4,13 +4,15 @@ import { differenceInCalendarMonths } from 'date-fns/differenceInCalendarMonths'
 import { getDaysInMonth } from 'date-fns/getDaysInMonth';
 import { startOfMonth } from 'date-fns/startOfMonth';
 import { isWeekday, MEMORY_CURVE_DAYS } from './compareDays.ts';
-import { hitTest } from './dateInRecurring.ts';
-import { combineDate, type DateInput, dayNumber, getTomorrow, moveDays } from './day.ts';
-import { RepeatHitType } from './repeatHitType.ts';
-import type { RepeatInfo } from './repeatInfo.ts';
-import { RepeatType } from './repeatType.ts';
-import { getStableTaskDate } from './taskDay.ts';
-import { differenceInCalendarWeeksLocal, sortWeekDayWithLocal, startOfWeekWithLocal } from './week.ts';
+import { hitTest, RepeatHitType } from './dateInRecurring.ts';
+import { combineDate, type DateInput, dayNumber, getTomorrow, moveDays } from '#core/dates/day.ts';
+import { type RepeatInfo, RepeatType } from './repeatInfo.ts';
+import { getStableTaskDate } from '#core/dates/taskDay.ts';
+import {
+  differenceInCalendarWeeksLocal,
+  sortWeekDayWithLocal,
+  startOfWeekWithLocal,
+} from '#core/dates/week.ts';
 
 /** Ends the search for a rule whose stored numbers name no day that exists. */
 const MAX_CANDIDATES = 400;

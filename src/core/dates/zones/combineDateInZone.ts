@@ -1,6 +1,6 @@
 // Clock times that belong to another zone than the device's. Month grids ask for hundreds at once.
 import { tzOffset } from '@date-fns/tz';
-import { combineDate, isSameDay } from './day.ts';
+import { combineDate, isSameDay } from '#core/dates/day.ts';
 
 const MILLISECONDS_PER_MINUTE = 60_000;
 const MILLISECONDS_PER_DAY = 86_400_000;

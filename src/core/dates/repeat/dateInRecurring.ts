@@ -8,11 +8,23 @@ import {
   isSameDayInYear,
   isWeekday,
 } from './compareDays.ts';
-import { type DateInput, dateFromDateOnly, dayNumber, knownDay, moveDays, toDate } from './day.ts';
-import { RepeatHitType } from './repeatHitType.ts';
-import type { RepeatInfo } from './repeatInfo.ts';
-import { RepeatType } from './repeatType.ts';
-import { differenceInCalendarWeeksLocal } from './week.ts';
+import { dateFromDateOnly, type DateInput, dayNumber, knownDay, moveDays, toDate } from '#core/dates/day.ts';
+import { type RepeatInfo, RepeatType } from './repeatInfo.ts';
+import { differenceInCalendarWeeksLocal } from '#core/dates/week.ts';
+
+/** The answer. */
+export const RepeatHitType = {
+  /** The rule has no repeat. */
+  unknown: -99,
+  /** Before the first day of the series. */
+  isEarly: -1,
+  /** After its last day. */
+  isLate: -2,
+  /** Within the series, but not one of its days. */
+  noHit: -3,
+  isHit: 1,
+} as const;
+export type RepeatHitType = (typeof RepeatHitType)[keyof typeof RepeatHitType];
 
 /** `taskTime` and `taskDateOnly` are those of the master task, `endDate` and `endDateOnly` those of the rule. */
 export function dateInRecurring(

@@ -1,6 +1,6 @@
 // Records from before the day texts hold a day's midnight, or its end, in the zone that the device then had.
 // The zone is guessed back from the instant alone, so that the day can be written as a text.
-import { getDeviceTimezone } from './day.ts';
+import { getDeviceTimezone } from '#core/dates/day.ts';
 
 /** By UTC offset in hours, east positive. */
 const ZONES = new Map([

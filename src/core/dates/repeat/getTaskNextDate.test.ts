@@ -1,13 +1,11 @@
 import { format } from 'date-fns/format';
 import { afterEach, describe, expect, test } from 'vitest';
-import { dateInRecurring } from './dateInRecurring.ts';
-import { combineDate, endOfDay, formatDateToYMD, moveDays, toDate } from './day.ts';
-import { describeInZones } from './describeInZones.ts';
+import { dateInRecurring, RepeatHitType } from './dateInRecurring.ts';
+import { combineDate, endOfDay, formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
+import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { getTaskNextDate } from './getTaskNextDate.ts';
-import { RepeatHitType } from './repeatHitType.ts';
-import type { RepeatInfo } from './repeatInfo.ts';
-import { RepeatType } from './repeatType.ts';
-import { applyLocale, type WeekStartDay } from './weekStart.ts';
+import { type RepeatInfo, RepeatType } from './repeatInfo.ts';
+import { applyLocale, type WeekStartDay } from '#core/dates/week.ts';
 
 afterEach(() => applyLocale(1));
 
