@@ -141,3 +141,22 @@ test('the add button is pressed or dragged, rests at a side, and is still there 
   expect((await place()).y).toBeGreaterThanOrEqual(0);
   await expect(pane.getByText('按了1次')).toBeVisible();
 });
+
+test('a text from elsewhere shows in a field that has the focus, but not in one that is being written in', async ({
+  page,
+}) => {
+  const note = page.getByRole('textbox', { name: '开始记录你的一周吧' });
+  const receive = () => button(page, '另一台设备修改').tap();
+  await note.tap();
+  await receive();
+  await expect(note).toHaveValue('这周去看了海，还吃了螃蟹');
+  await expect(note).toBeFocused();
+  await page.keyboard.press('Control+End');
+  await page.keyboard.type('。明年');
+  await receive();
+  await page.keyboard.type('再去');
+  await note.blur();
+  await expect(note).toHaveValue('这周去看了海，还吃了螃蟹。明年再去');
+  await receive();
+  await expect(note).toHaveValue('这周去看了海');
+});

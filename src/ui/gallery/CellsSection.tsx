@@ -1,4 +1,4 @@
-// Buttons, rows and labels, for the gallery.
+// Buttons, rows, labels and text fields, for the gallery.
 import { useState } from 'react';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { MaskView } from '#ui/controls/MaskView.tsx';
@@ -6,6 +6,7 @@ import { ModalCell } from '#ui/controls/ModalCell.tsx';
 import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
+import { NoteEditor } from '#ui/editor/NoteEditor.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import css from './CellsSection.module.css';
 import { Specimen, Specimens } from './Specimen.tsx';
@@ -65,6 +66,9 @@ export function CellsSection() {
           <MaskView title="纪念日" />
         </div>
       </Specimen>
+      <Specimen name="NoteEditor">
+        <SharedNote />
+      </Specimen>
       <Specimen name="EmptyView">
         <EmptyView height={280} />
       </Specimen>
@@ -72,5 +76,21 @@ export function CellsSection() {
         <EmptyView height={280} tips="没有任务，快去添加吧!" onPress={() => {}} />
       </Specimen>
     </Specimens>
+  );
+}
+
+const NOTES = ['这周去看了海', '这周去看了海，还吃了螃蟹', '这周没有出门'];
+
+/** A text that another device changes, also while it is open here. */
+function SharedNote() {
+  const [version, setVersion] = useState(0);
+  return (
+    <div className={css.stack}>
+      {/* The field keeps the focus */}
+      <div onMouseDown={(event) => event.preventDefault()}>
+        <ZButton title="另一台设备修改" onPress={() => setVersion(version + 1)} />
+      </div>
+      <NoteEditor value={NOTES[version % NOTES.length]} inputStyle={{ minHeight: 96 }} />
+    </div>
   );
 }

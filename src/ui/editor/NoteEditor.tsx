@@ -1,0 +1,79 @@
+// A text of many lines on a card.
+import {
+  type ComponentProps,
+  type CSSProperties,
+  type Ref,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
+import css from './NoteEditor.module.css';
+
+interface NoteEditorHandle {
+  blur(): void;
+  clear(): void;
+}
+
+interface NoteEditorProps extends Omit<
+  ComponentProps<'textarea'>,
+  'ref' | 'value' | 'onChange' | 'className' | 'style'
+> {
+  ref?: Ref<NoteEditorHandle>;
+  /** Shown whenever it changes, except while the user is in the middle of writing. */
+  value?: string;
+  onChangeContent?: (text: string) => void;
+  inputStyle?: CSSProperties;
+}
+
+export function NoteEditor({
+  ref,
+  value = '',
+  placeholder = '开始记录你的一周吧',
+  onChangeContent,
+  inputStyle,
+  onFocus,
+  onBlur,
+  ...field
+}: NoteEditorProps) {
+  const input = useRef<HTMLTextAreaElement>(null);
+  const [isFocused, setIsFocused] = useState(false);
+  // `known` is the latest value, `start` the last one that was shown.
+  const [content, setContent] = useState({ known: value, start: value, text: value });
+  if (value !== content.known) {
+    const isWriting = isFocused && content.text !== content.start && content.text !== value;
+    setContent(isWriting ? { ...content, known: value } : { known: value, start: value, text: value });
+  }
+
+  const change = (text: string) => {
+    setContent((before) => ({ ...before, text }));
+    onChangeContent?.(text);
+  };
+  useImperativeHandle(ref, () => ({
+    blur: () => input.current?.blur(),
+    clear: () => change(''),
+  }));
+
+  return (
+    <div className={css.card}>
+      <textarea
+        aria-label={placeholder}
+        placeholder={placeholder}
+        autoCorrect="off"
+        {...field}
+        ref={input}
+        className={css.input}
+        style={inputStyle}
+        value={content.text}
+        onChange={(event) => change(event.target.value)}
+        onFocus={(event) => {
+          setIsFocused(true);
+          onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setIsFocused(false);
+          onBlur?.(event);
+        }}
+      />
+    </div>
+  );
+}

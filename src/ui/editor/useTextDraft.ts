@@ -1,0 +1,64 @@
+// The text of a record while the user changes it: saved when they leave the field, whichever way they do.
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { device } from '#platform/device/device.ts';
+
+interface Draft {
+  readonly text: string;
+  /** What the record said when the user began to write, or what was saved since. */
+  readonly saved: string;
+}
+
+interface TextDraftOptions {
+  /** What the record says. */
+  stored: string;
+  /** Only called for a text that the user has changed. False keeps it in the field. */
+  save: (text: string) => boolean;
+  /** The field makes new records: it is empty after each. */
+  isEntry?: boolean;
+}
+
+interface TextDraft {
+  /** For the field. */
+  text: string;
+  change: (text: string) => void;
+  /** When the field is left. */
+  leave: () => void;
+}
+
+export function useTextDraft({ stored, save, isEntry = false }: TextDraftOptions): TextDraft {
+  const [draft, setDraft] = useState<Draft | null>(null);
+  // What was typed last, also when the field goes before it could be drawn.
+  const latest = useRef<Draft>(null);
+  const keep = (next: Draft | null) => {
+    latest.current = next;
+    setDraft(next);
+  };
+
+  const leave = () => {
+    const left = latest.current;
+    if (left && (left.text === left.saved || save(left.text))) keep(null);
+  };
+  const pause = () => {
+    const { text, saved } = latest.current ?? {};
+    if (text === undefined || text === saved || !save(text)) return;
+    keep(isEntry ? null : { text, saved: text });
+  };
+
+  const onGone = useEffectEvent(leave);
+  const onBackground = useEffectEvent(pause);
+  useEffect(() => () => onGone(), []);
+  // The system may end an app that nobody sees without a word.
+  useEffect(
+    () =>
+      device.appState.subscribe((state) => {
+        if (state !== 'active') onBackground();
+      }),
+    [],
+  );
+
+  return {
+    text: draft?.text ?? stored,
+    change: (text) => keep({ text, saved: latest.current?.saved ?? stored }),
+    leave,
+  };
+}
