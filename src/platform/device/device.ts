@@ -19,6 +19,7 @@ export interface Device {
   haptics: Haptics;
   sounds: Sounds;
   clipboard: Clipboard;
+  photos: Photos;
   links: Links;
   globalErrors: GlobalErrors;
   random: SecureRandom;
@@ -130,6 +131,19 @@ export interface Clipboard {
   write(text: string): Promise<boolean>;
   /** null when the system refuses. */
   read(): Promise<string | null>;
+}
+
+/** The user's photos, and the album for pictures of the app. */
+export interface Photos {
+  /**
+   * The photos as they are, in the order of choice: addresses of this window, or paths of `files`. None when the user thinks
+   * better of it; a device may let them choose more than `limit`. A browser opens its chooser only soon after a touch.
+   */
+  choose(limit: number): Promise<string[]>;
+  /** False where `save` can only download. */
+  readonly hasAlbum: boolean;
+  /** Takes addresses and paths as above. Makes the album if there is none of that name. */
+  save(picture: string, album: string): Promise<void>;
 }
 
 /** Addresses that other programs open. */

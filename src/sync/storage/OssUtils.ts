@@ -4,7 +4,7 @@ import { Api } from '#core/api/Api.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
 import { BUCKET, OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
-import { device } from '#platform/device/device.ts';
+import { readLocalFile } from '#platform/device/localFile.ts';
 import { listeners } from '#platform/listeners.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import { type SendFile, sendFile } from './sendFile.ts';
@@ -87,11 +87,6 @@ export class OssUtils {
     }
     return OssUtils.#client.client;
   }
-}
-
-async function readLocalFile(path: string): Promise<Blob> {
-  const address = path.startsWith('/') ? await device.files.toUrl(path) : path;
-  return (await fetch(address)).blob();
 }
 
 async function addressOrNothing(key: string, upload: () => Promise<void>): Promise<string> {

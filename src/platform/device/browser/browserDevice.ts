@@ -7,6 +7,7 @@ import { browserFileTree } from './browserFileTree.ts';
 import { browserKeyValueStorage, browserProtectedStorage } from './browserKeyValueStorage.ts';
 import { browserLinks } from './browserLinks.ts';
 import { browserNotifications } from './browserNotifications.ts';
+import { browserPhotos } from './browserPhotos.ts';
 import { browserSounds } from './browserSounds.ts';
 import {
   browserAppearance,
@@ -40,6 +41,7 @@ export async function createBrowserDevice(): Promise<Device> {
     haptics: browserHaptics,
     sounds: browserSounds(),
     clipboard: browserClipboard,
+    photos: browserPhotos,
     links: browserLinks(),
     globalErrors: browserGlobalErrors(),
     random: secureRandom,

@@ -5,6 +5,7 @@ import {
   type DeviceInfo,
   type Haptics,
   type Links,
+  type Photos,
   type SafeArea,
   secureRandom,
   type Sounds,
@@ -63,6 +64,7 @@ export function createMemoryDevice({ now = () => Date.now(), databases }: Settin
     haptics: memoryHaptics(),
     sounds: memorySounds(),
     clipboard: memoryClipboard(),
+    photos: memoryPhotos(),
     links: memoryLinks(),
     globalErrors: memoryGlobalErrors(),
     random: secureRandom,
@@ -109,6 +111,9 @@ function memoryClipboard(): Clipboard {
     read: async () => copied,
   };
 }
+
+/** Photos of the tests: the user never chooses one. */
+const memoryPhotos = (): Photos => ({ choose: async () => [], hasAlbum: true, save: async () => {} });
 
 /** Links of the tests: none arrives, and those that the app opens lead nowhere. */
 const memoryLinks = (): Links => ({

@@ -1,0 +1,9 @@
+// Pictures of this device go by a path of its files, or by an address that holds as long as this window.
+import { device } from './device.ts';
+
+/** What an image element can show. */
+export const localAddress = async (file: string): Promise<string> =>
+  file.startsWith('/') ? device.files.toUrl(file) : file;
+
+export const readLocalFile = async (file: string): Promise<Blob> =>
+  (await fetch(await localAddress(file))).blob();
