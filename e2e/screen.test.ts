@@ -260,21 +260,14 @@ test('a held row follows the finger over the edge of the list and lands where it
   expect((await names()).at(-1)).toBe('Item 0');
 });
 
-test('two fingers zoom and carry a picture', async ({ page }) => {
+test('two fingers zoom and carry a picture', async ({ page, finger }) => {
   await press(page, 'Zoom');
   const picture = page.getByRole('img', { name: 'Picture' });
   // It is in sight before its page has come to rest.
   await expect.poll(() => picture.boundingBox()).toEqual({ x: 95, y: 116, width: 200, height: 200 });
-  const touch = await page.context().newCDPSession(page);
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: number[][]) =>
-    touch.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: places.map(([x, y], id) => ({ x: x!, y: y!, id })),
-    });
-  await send('touchStart', [150, 200]);
-  await send('touchStart', [150, 200], [250, 200]);
-  await send('touchMove', [100, 220], [300, 220]);
-  await send('touchEnd');
+  const start = [150, 250].map((x) => ({ x, y: 200 }));
+  const end = [100, 300].map((x) => ({ x, y: 220 }));
+  await finger.pinch(start, end);
   expect(await picture.boundingBox()).toEqual({ x: -5, y: 36, width: 400, height: 400 });
 });
 

@@ -19,9 +19,9 @@ const TAP = 30;
 const LONG_PRESS = 600;
 
 export class Finger {
-  readonly #send: (type: string, points: Point[]) => Promise<void>;
+  readonly #send: (type: string, points: readonly Point[]) => Promise<void>;
 
-  private constructor(send: (type: string, points: Point[]) => Promise<void>) {
+  private constructor(send: (type: string, points: readonly Point[]) => Promise<void>) {
     this.#send = send;
   }
 
@@ -30,7 +30,7 @@ export class Finger {
     return new Finger(async (type, points) => {
       await session.send('Input.dispatchTouchEvent', {
         type: type as 'touchStart',
-        touchPoints: points.map((point) => ({ ...point, id: 1 })),
+        touchPoints: points.map((point, id) => ({ ...point, id })),
       });
     });
   }
@@ -63,6 +63,19 @@ export class Finger {
       // oxlint-disable-next-line no-await-in-loop
       await sleep(FRAME);
     }
+  }
+
+  /** Two fingers, each along its own line. */
+  async pinch(from: readonly Point[], to: readonly Point[], steps = 10): Promise<void> {
+    await this.#send('touchStart', from.slice(0, 1));
+    await this.#send('touchStart', from);
+    for (let step = 1; step <= steps; step += 1) {
+      const between = (start: number, end: number) => start + ((end - start) * step) / steps;
+      const places = from.map(({ x, y }, id) => ({ x: between(x, to[id]!.x), y: between(y, to[id]!.y) }));
+      // oxlint-disable-next-line no-await-in-loop
+      await this.#send('touchMove', places);
+    }
+    await this.#send('touchEnd', []);
   }
 
   async tap(at: Point): Promise<void> {

@@ -8,6 +8,7 @@ import css from './Gallery.module.css';
 import { galleryTheme } from './galleryTheme.ts';
 import { IconsSection } from './IconsSection.tsx';
 import { LayoutSection } from './LayoutSection.tsx';
+import { MediaSection } from './MediaSection.tsx';
 import { MenusSection } from './MenusSection.tsx';
 import { OverlaysSection } from './OverlaysSection.tsx';
 import { PickersSection } from './PickersSection.tsx';
@@ -20,6 +21,7 @@ const SECTIONS = {
   Tabs: TabsSection,
   Menus: MenusSection,
   Layout: LayoutSection,
+  Media: MediaSection,
   Overlays: OverlaysSection,
   Backdrops: BackdropsSection,
   Icons: IconsSection,

@@ -3,7 +3,9 @@ import { autorun } from 'mobx';
 import { StrictMode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { toast } from '#core/ports.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
+import { browserPhotos } from '#platform/device/browser/browserPhotos.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
@@ -15,11 +17,12 @@ import { galleryTheme } from './galleryTheme.ts';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
 
-device.fill(createMemoryDevice());
+device.fill({ ...createMemoryDevice(), photos: browserPhotos });
 toast.fill({ error: showToastError, success: showToastSuccess, info: showToastInfo });
 autorun(() => applyTheme(galleryTheme.record));
 const { realm, user } = await openTestRealm();
 const stores = createStoreContext({ ...storesWithoutUser, user }, galleryTheme);
+Shared.baseStore = stores;
 
 createRoot(document.getElementById('root')!).render(
   <StrictMode>

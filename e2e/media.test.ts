@@ -1,0 +1,70 @@
+// Photos from the user's library, under a finger.
+import type { Page } from '@playwright/test';
+import { difference, fourColours } from './photos.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './testOnPage.ts';
+import { centreOf } from './touch.ts';
+
+const test = testOnPage('controls');
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const cropper = (page: Page) => page.getByRole('dialog', { name: '移动和缩放' });
+
+type Photo = Awaited<ReturnType<typeof fourColours>>;
+
+async function choose(page: Page, opener: string, ...photos: Photo[]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, opener).tap();
+  await (await chooser).setFiles(photos);
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/');
+});
+
+const BROKEN = { name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') };
+
+test('an avatar shows exactly what lay under the frame', async ({ page, finger }) => {
+  await choose(page, '选择头像', await fourColours());
+  const frame = page.getByTestId('crop-frame');
+  const { x, y } = await centreOf(frame);
+  const side = (dx: number, dy: number) => ({ x: x + dx, y: y + dy });
+  await finger.pinch([side(-40, -40), side(40, 40)], [side(-70, -70), side(70, 70)]);
+  await finger.swipe(side(0, 0), side(40, -70));
+  // Long enough for what springs back.
+  await page.waitForTimeout(1000);
+  const seen = await frame.screenshot({ style: '[data-testid="crop-frame"]::after { display: none }' });
+
+  await button(page, '完成裁剪').tap();
+  const result = page.getByRole('img', { name: '裁剪结果' });
+  await expect(result).toBeVisible();
+  const bytes = await result.evaluate(async (image: HTMLImageElement) => {
+    const content = await (await fetch(image.src)).arrayBuffer();
+    return [...new Uint8Array(content)];
+  });
+  expect(await difference(seen, Buffer.from(bytes))).toBeLessThan(0.002);
+  await expect(cropper(page)).toBeHidden();
+});
+
+test('several photos are cut one after the other, until the user leaves one', async ({ page }) => {
+  const photo = await fourColours(600, 800);
+  const results = page.getByRole('img', { name: '裁剪结果' });
+  await choose(page, '选择壁纸', photo, photo, photo, photo);
+  await expect(page.getByText('本次选择数量不能大于3')).toBeVisible();
+  await page.getByRole('dialog', { name: '提示' }).getByRole('button').tap();
+
+  await choose(page, '选择壁纸', BROKEN, photo, await fourColours(400, 800));
+  await expect(page.getByText('图片加载失败')).toBeVisible();
+  await button(page, '完成裁剪').tap();
+  // The second photo comes while the first one leaves.
+  await expect(cropper(page).locator('canvas')).toHaveAttribute('width', '400');
+  await expect(results).toHaveCount(0);
+  await page.goBack();
+  await expect(cropper(page)).toBeHidden();
+  await expect(results).toHaveCount(1);
+
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, '选择壁纸').tap();
+  await (await chooser).element().dispatchEvent('cancel');
+  await expect(results).toHaveCount(0);
+});

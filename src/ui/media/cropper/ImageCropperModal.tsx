@@ -1,0 +1,159 @@
+// The crop screen: the user moves and zooms a picture under a frame. The shell mounts it once; `imageCropperStore` opens it.
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useState } from 'react';
+import { NAV_BAR_HEIGHT } from '#core/constants.ts';
+import { Logger } from '#core/diagnostics/Logger.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { Shared } from '#core/shared/Shared.ts';
+import { readLocalFile } from '#platform/device/localFile.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
+import { useZRNModalHeight, ZRNModal } from '#ui/controls/ZRNModal.tsx';
+import { showToastError } from '#ui/overlays/showToast.ts';
+import { CropArea } from './CropArea.tsx';
+import { fitFrame } from './cropGeometry.ts';
+import { CropMotion } from './CropMotion.ts';
+import { exportCroppedImage } from './exportCroppedImage.ts';
+import css from './ImageCropperModal.module.css';
+import { type CropRequest, imageCropperStore } from './imageCropperStore.ts';
+
+/** Milliseconds. */
+const FADE = 200;
+/** Around the area in which the picture shows. */
+const MARGIN = 24;
+
+const cancel = () => imageCropperStore.finish(null);
+
+const CropLogger = new Logger('[crop] ');
+
+export const ImageCropperModal = observer(function ImageCropperModal() {
+  const { request } = imageCropperStore;
+  // Stays while the screen fades out, and gives way to a next picture that comes meanwhile.
+  const [shown, setShown] = useState(request);
+  if (request && request !== shown) setShown(request);
+  const [exported, setExported] = useState<CropRequest | null>(null);
+  return (
+    <ZRNModal
+      isVisible={request !== null}
+      label="移动和缩放"
+      className={css.screen}
+      backdropOpacity={1}
+      animationInTiming={FADE}
+      animationOutTiming={FADE}
+      backdropTransitionInTiming={FADE}
+      backdropTransitionOutTiming={FADE}
+      // Whoever left now would get the picture all the same.
+      onBackButtonPress={exported === request ? undefined : cancel}
+      onModalHide={() => setShown(null)}
+    >
+      {shown && (
+        <ImageCropperContent
+          key={shown.showing}
+          request={shown}
+          isExporting={exported === shown}
+          onExporting={(isExporting) => setExported(isExporting ? shown : null)}
+          onCancel={cancel}
+        />
+      )}
+    </ZRNModal>
+  );
+});
+
+interface ImageCropperContentProps {
+  request: CropRequest;
+  isExporting: boolean;
+  onExporting: (isExporting: boolean) => void;
+  onCancel: () => void;
+}
+
+function ImageCropperContent({ request, isExporting, onExporting, onCancel }: ImageCropperContentProps) {
+  const { uri, shape, aspectRatio = 1, outputWidth, outputHeight, quality } = request;
+  const insetTop = useSafeAreaStore(({ top }) => top);
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  const window = useWindowSize();
+  const height = useZRNModalHeight();
+  const area = {
+    width: window.width - 2 * MARGIN,
+    height: height - insetTop - insetBottom - NAV_BAR_HEIGHT - 2 * MARGIN,
+  };
+  const frame = fitFrame(area, aspectRatio);
+  const picture = usePicture(uri);
+  // A turned phone has another frame: the picture lies in it as at the start.
+  const motion = useMemo(
+    () =>
+      picture &&
+      new CropMotion(picture, { width: frame.width, height: frame.height }, () =>
+        Shared.triggerFeedback('impactLight'),
+      ),
+    [picture, frame.width, frame.height],
+  );
+
+  const confirm = async () => {
+    if (!motion || isExporting) return;
+    onExporting(true);
+    try {
+      const sourceRect = motion.getSourceRect();
+      const result = await exportCroppedImage({ uri, sourceRect, outputWidth, outputHeight, quality });
+      Shared.triggerFeedback('impactMedium');
+      imageCropperStore.finish(result);
+    } catch (error) {
+      CropLogger.warn('裁剪导出失败', error);
+      showToastError({ text1: '裁剪失败，请重试' });
+      onExporting(false);
+    }
+  };
+  return (
+    <>
+      <header className={css.bar} style={{ paddingTop: insetTop }}>
+        <button type="button" aria-label="取消裁剪" disabled={isExporting} onClick={onCancel}>
+          取消
+        </button>
+        <h1>移动和缩放</h1>
+        <button
+          type="button"
+          aria-label="完成裁剪"
+          disabled={isExporting || !motion}
+          onClick={() => void confirm()}
+        >
+          {isExporting ? <span className={css.spinner} /> : '完成'}
+        </button>
+      </header>
+      <div className={css.area} style={area}>
+        {picture && motion ? (
+          <CropArea
+            picture={picture}
+            motion={motion}
+            frame={frame}
+            isCircle={shape === 'circle'}
+            isLocked={isExporting}
+          />
+        ) : (
+          <span className={css.spinner} role="progressbar" aria-label="加载中" />
+        )}
+      </div>
+    </>
+  );
+}
+
+/** Decoded once: what is measured, shown and cut has the same pixels, whichever way up the photo was stored. */
+function usePicture(uri: string): ImageBitmap | null {
+  const [picture, setPicture] = useState<ImageBitmap | null>(null);
+  useEffect(() => {
+    let isShown = true;
+    let decoded: ImageBitmap | null = null;
+    const load = async () => {
+      decoded = await createImageBitmap(await readLocalFile(uri));
+      if (isShown) setPicture(decoded);
+      else decoded.close();
+    };
+    load().catch(() => {
+      if (!isShown) return;
+      showToastError({ text1: '图片加载失败' });
+      imageCropperStore.finish(null);
+    });
+    return () => {
+      isShown = false;
+      decoded?.close();
+    };
+  }, [uri]);
+  return picture;
+}

@@ -1,0 +1,30 @@
+// Makes a picture of its own of what lay under the crop frame.
+import { readLocalFile } from '#platform/device/localFile.ts';
+import { drawCopies } from '#ui/media/drawCopies.ts';
+import type { Rect } from './cropGeometry.ts';
+
+interface CropExport {
+  uri: string;
+  /** In pixels of the upright picture. */
+  sourceRect: Rect;
+  /** Pixels. */
+  outputWidth: number;
+  outputHeight: number;
+  quality?: number;
+}
+
+/** Gives an address that holds the new JPEG picture until it is revoked. */
+export async function exportCroppedImage({
+  uri,
+  sourceRect,
+  outputWidth,
+  outputHeight,
+  quality = 0.9,
+}: CropExport): Promise<string> {
+  const size = {
+    width: Math.max(1, Math.round(outputWidth)),
+    height: Math.max(1, Math.round(outputHeight)),
+  };
+  const [picture] = await drawCopies(await readLocalFile(uri), [{ part: sourceRect, size, quality }]);
+  return URL.createObjectURL(picture!);
+}

@@ -1,0 +1,30 @@
+// Draws pictures anew, as upright JPEG files that say nothing of where a photo was taken.
+import type { Size } from '#platform/screen/window/viewport.ts';
+import type { Rect } from './cropper/cropGeometry.ts';
+
+export interface PictureCopy {
+  /** In pixels of the upright picture; absent: all of it. */
+  part?: Rect;
+  /** In pixels; absent: as the part has them. */
+  size?: Size;
+  /** 0 to 1. */
+  quality: number;
+}
+
+/** Works beside the screen, which would stand still while a large photo is decoded. Rejects when it can't be. */
+export async function drawCopies(picture: Blob, copies: readonly PictureCopy[]): Promise<Blob[]> {
+  const worker = new Worker(new URL('./drawCopies.worker.ts', import.meta.url), { type: 'module' });
+  try {
+    return await new Promise((resolve, reject) => {
+      worker.addEventListener('message', ({ data }: MessageEvent<Blob[]>) => resolve(data));
+      worker.addEventListener('error', (event) => {
+        event.preventDefault();
+        reject(new Error(event.message || '图片解码失败'));
+      });
+      worker.postMessage({ picture, copies }, []);
+    });
+  } finally {
+    // Takes the decoded picture along.
+    worker.terminate();
+  }
+}

@@ -1,0 +1,26 @@
+// Draws away from the screen what `drawCopies.ts` asks for.
+import type { PictureCopy } from './drawCopies.ts';
+
+addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; copies: PictureCopy[] }>) => {
+  // An error that is reported here reaches whoever started the worker.
+  void drawAll(data.picture, data.copies).then((drawn) => postMessage(drawn, {}), reportError);
+});
+
+async function drawAll(picture: Blob, copies: PictureCopy[]): Promise<Blob[]> {
+  // Upright, as image elements show it.
+  const source = await createImageBitmap(picture);
+  return Promise.all(copies.map((copy) => draw(source, copy)));
+}
+
+function draw(source: ImageBitmap, { part, size, quality }: PictureCopy): Promise<Blob> {
+  const { x, y, width, height } = part ?? { x: 0, y: 0, width: source.width, height: source.height };
+  const target = size ?? { width, height };
+  const canvas = new OffscreenCanvas(target.width, target.height);
+  const context = canvas.getContext('2d', { alpha: false })!;
+  // What is transparent becomes white.
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, target.width, target.height);
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(source, x, y, width, height, 0, 0, target.width, target.height);
+  return canvas.convertToBlob({ type: 'image/jpeg', quality });
+}
