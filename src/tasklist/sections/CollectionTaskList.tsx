@@ -1,5 +1,5 @@
 // The sections of a task list under each other, with rows that can be dragged from one to another.
-import { useCallback, useMemo, useRef, type ReactNode } from 'react';
+import { memo, useCallback, useMemo, useRef, type ReactNode } from 'react';
 import type { Task } from '#core/schema/Task.ts';
 import { getDropPlacement } from '#tasks/dropPlacement.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
@@ -61,18 +61,13 @@ export function CollectionTaskList({
         {shown.length === 0 && ListEmptyComponent}
         <div className={css.rows} style={{ height: endOf(shown) + paddingBottom }}>
           {drawn.map((position) => (
-            <ListRow key={position.key} position={position} isLifted={position === lifted} rows={rows}>
-              {position.type === 'header' ? (
-                <HomeHeaderCollapse
-                  title={position.data.title}
-                  detail={position.count}
-                  isCollapsed={position.data.isCollapsed}
-                  onPress={() => onToggleSection(position.key)}
-                />
-              ) : (
-                <TaskRow task={position.data} isLifted={position === lifted} />
-              )}
-            </ListRow>
+            <ListRow
+              key={position.key}
+              position={position}
+              isLifted={position === lifted}
+              rows={rows}
+              onToggleSection={onToggleSection}
+            />
           ))}
         </div>
       </div>
@@ -103,10 +98,11 @@ interface ListRowProps {
   position: Row;
   isLifted: boolean;
   rows: SteppingRows;
-  children: ReactNode;
+  onToggleSection: (sectionKey: string) => void;
 }
 
-function ListRow({ position, isLifted, rows, children }: ListRowProps) {
+/** Scrolling draws only the rows that come into sight. */
+const ListRow = memo(function ListRow({ position, isLifted, rows, onToggleSection }: ListRowProps) {
   const { key, index, top, height } = position;
   const register = useCallback(
     (element: HTMLElement | null) => (element ? rows.register(element, index) : undefined),
@@ -114,10 +110,19 @@ function ListRow({ position, isLifted, rows, children }: ListRowProps) {
   );
   return (
     <div ref={register} className={css.row} data-key={key} data-lifted={isLifted} style={{ top, height }}>
-      {children}
+      {position.type === 'header' ? (
+        <HomeHeaderCollapse
+          title={position.data.title}
+          detail={position.count}
+          isCollapsed={position.data.isCollapsed}
+          onPress={() => onToggleSection(key)}
+        />
+      ) : (
+        <TaskRow task={position.data} isLifted={isLifted} />
+      )}
     </div>
   );
-}
+});
 
 function dropTask(positions: readonly Row[], drop: Drop | null): void {
   if (!drop) return;

@@ -1,10 +1,14 @@
 // Which rows of a long list are drawn: those in sight, and a reserve above and below them.
-import { useLayoutEffect, useState, type RefObject } from 'react';
+import { startTransition, useLayoutEffect, useState, type RefObject } from 'react';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
 import { indexAtContentY } from './sectionSlots.ts';
 
-/** Layout pixels: rows come and go a few at a time, so that no frame has many to draw. */
+/** Heights of the view. */
+const RESERVE = 1.5;
+/** What is left of the reserve when a list that still moves gets new rows. */
+const LEAST_RESERVE = 0.5;
+/** Layout pixels: a list at rest that has moved less keeps its rows. */
 const STEP = 200;
 
 /** `first` and `end` are indexes of `positions`. */
@@ -16,20 +20,27 @@ export function useRowWindow(
 
   useLayoutEffect(() => {
     const element = scroller.current!;
-    const look = () => {
-      const top = Math.floor(element.scrollTop / STEP) * STEP;
-      const height = element.clientHeight;
-      setView((known) => (known.top === top && known.height === height ? known : { top, height }));
+    const look = (travel: number) => {
+      const { scrollTop: top, clientHeight: height } = element;
+      setView((known) =>
+        known.height === height && Math.abs(known.top - top) < travel ? known : { top, height },
+      );
     };
-    const observer = new ResizeObserver(look);
+    const onScroll = () => look((RESERVE - LEAST_RESERVE) * element.clientHeight);
+    // Most swipes end within the reserve. Drawing rows then costs no frame of the movement.
+    const onRest = () => startTransition(() => look(STEP));
+    const observer = new ResizeObserver(onScroll);
     observer.observe(element);
-    element.addEventListener('scroll', look, { passive: true });
+    element.addEventListener('scroll', onScroll, { passive: true });
+    element.addEventListener('scrollend', onRest);
     return () => {
       observer.disconnect();
-      element.removeEventListener('scroll', look);
+      element.removeEventListener('scroll', onScroll);
+      element.removeEventListener('scrollend', onRest);
     };
   }, [scroller]);
 
-  const first = indexAtContentY(positions, view.top - view.height);
-  return { first, end: indexAtContentY(positions, view.top + 2 * view.height + STEP) + 1 };
+  const reserve = RESERVE * view.height;
+  const first = indexAtContentY(positions, view.top - reserve);
+  return { first, end: indexAtContentY(positions, view.top + view.height + reserve) + 1 };
 }
