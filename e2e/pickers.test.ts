@@ -1,4 +1,4 @@
-// Choosing by finger and by key: days and colours.
+// Choosing by finger and by key: days, colours, numbers and times.
 import type { Locator, Page } from '@playwright/test';
 import { expect } from './test.ts';
 import { testOnPage } from './testOnPage.ts';
@@ -85,4 +85,52 @@ test('a colour follows the finger from its first touch on, and the keys', async 
   await slider('不透明度').focus();
   await page.keyboard.press('Home');
   await expect(text).toHaveText('#00FFFF00');
+});
+
+test('a wheel runs on after a fling, rests on a row, and tells so once', async ({ page, finger }) => {
+  const figure = specimen(page, 'WheelList');
+  const wheel = figure.getByRole('spinbutton', { name: '天数' });
+  const rests = figure.getByRole('status');
+  await wheel.scrollIntoViewIfNeeded();
+  const middle = await centreOf(wheel);
+  const at = (dy: number) => ({ x: middle.x, y: middle.y + dy });
+
+  // The first row gives way to nothing around the wheel.
+  await finger.swipe(middle, at(200));
+  await expect(rests).toHaveText('1');
+  await finger.tap(at(40));
+  await expect(rests).toHaveText('1 2');
+
+  await finger.swipe(middle, at(-240), 100);
+  await expect(rests).toHaveText(/^1 2 \d+$/);
+  const row = Number(await wheel.getAttribute('aria-valuetext'));
+  expect(row).toBeGreaterThan(7);
+  await expect(rests).toHaveText(`1 2 ${row}`);
+
+  await wheel.focus();
+  for (const key of ['Home', 'PageUp', 'ArrowUp', 'ArrowUp', 'ArrowDown']) {
+    // oxlint-disable-next-line no-await-in-loop
+    await page.keyboard.press(key);
+  }
+  await expect(rests).toHaveText(`1 2 ${row} 12`);
+  await page.mouse.move(middle.x, middle.y);
+  await page.mouse.wheel(0, 100);
+  await expect(rests).toHaveText(`1 2 ${row} 12 13`);
+});
+
+test('a clock time is what its wheels run to, and "back" changes nothing', async ({ page, finger }) => {
+  const opener = specimen(page, 'TimeModal').getByRole('button').first();
+  const wheel = (name: string) => page.getByRole('spinbutton', { name, exact: true });
+  await opener.tap();
+  await expect(wheel('时')).toHaveAttribute('aria-valuetext', '10');
+  const hours = await centreOf(wheel('时'));
+  await finger.tap({ x: hours.x, y: hours.y - 40 });
+  await page.getByRole('dialog', { name: '时间' }).getByRole('button', { name: '确定' }).tap();
+  await expect(opener).toHaveText('2026-03-14 09:30');
+
+  await opener.tap();
+  await wheel('分').press('End');
+  await page.keyboard.press('Escape');
+  await expect(wheel('分')).toBeHidden();
+  await expect(opener).toHaveText('2026-03-14 09:30');
 });

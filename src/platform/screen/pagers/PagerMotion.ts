@@ -26,13 +26,13 @@ export class PagerMotion {
 
   /** "interrupted" when a finger or another call came first. */
   turnTo(page: number, velocity?: number): Promise<RunEnd> {
-    this.target = this.#limit(page);
+    this.target = this.limit(page);
     return this.position.spring(this.target, { ...SPRING, velocity });
   }
 
   /** Stands on the page at once, however far away that is. */
   jumpTo(page: number): void {
-    this.target = this.#limit(page);
+    this.target = this.limit(page);
     this.position.set(this.target);
   }
 
@@ -42,7 +42,7 @@ export class PagerMotion {
   }
 
   drag(travel: number): void {
-    this.position.set(this.#limit(this.#grabbedAt - travel));
+    this.position.set(this.limit(this.#grabbedAt - travel));
   }
 
   /** However fast the finger was, it turns one page. */
@@ -52,7 +52,7 @@ export class PagerMotion {
     return this.turnTo(Math.min(start + 1, Math.max(start - 1, aim)), -velocity);
   }
 
-  #limit(position: number): number {
+  protected limit(position: number): number {
     return Math.min(this.#last, Math.max(this.#first, position));
   }
 }
