@@ -1,4 +1,4 @@
-// The head of a section, with a way to more of it where there is more.
+// The heads of sections.
 import type { CSSProperties, ReactNode } from 'react';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './HomeHeader.module.css';
@@ -12,6 +12,7 @@ interface HomeHeaderProps {
   onPress?: () => void;
 }
 
+/** With a way to more of the section where there is more. */
 export const HomeHeader = ({ title, detail, more, style, onPress }: HomeHeaderProps) => (
   <h2 className={css.header} style={style}>
     <span>
@@ -24,4 +25,22 @@ export const HomeHeader = ({ title, detail, more, style, onPress }: HomeHeaderPr
       </button>
     )}
   </h2>
+);
+
+interface HomeHeaderCollapseProps {
+  title: string;
+  detail?: string | number;
+  isCollapsed: boolean;
+  onPress: () => void;
+}
+
+/** Opens and closes its section. */
+export const HomeHeaderCollapse = ({ title, detail, isCollapsed, onPress }: HomeHeaderCollapseProps) => (
+  <button type="button" className={`small ${css.header}`} aria-expanded={!isCollapsed} onClick={onPress}>
+    {title}
+    <span className={css.detail}>
+      {detail}
+      <IconFont name={isCollapsed ? 'icon_left' : 'icon_down'} size={18} />
+    </span>
+  </button>
 );

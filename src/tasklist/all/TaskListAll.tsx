@@ -2,18 +2,18 @@
 import { useMemo } from 'react';
 import { Virtualizer } from 'virtua';
 import { TaskType } from '#core/dates/getDateStr.ts';
+import { dayText } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { EmptyView } from '#ui/controls/EmptyView.tsx';
+import { HomeHeader } from '#tasklist/HomeHeader.tsx';
 import type { SwipeAction } from '#tasklist/cell/SwipeActionRow.tsx';
 import { TaskCell } from '#tasklist/cell/TaskCell.tsx';
 import { MARGIN_V } from '#tasklist/drag/dragSizes.ts';
-import { HomeHeader } from '#tasklist/HomeHeader.tsx';
-import { groupByDay } from './groupByDay.ts';
+import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import css from './TaskListAll.module.css';
 
 const ACTIONS: readonly SwipeAction[] = [
@@ -56,3 +56,23 @@ export const TaskListAll = screenObserver(
   },
   { navProps: { title: '全部任务' }, showSafeBottom: false },
 );
+
+interface DaySection {
+  /** "YYYY-MM-DD" */
+  title: string;
+  data: Task[];
+}
+
+const WITHOUT_DATE = '无日期';
+
+/** Runs of neighbouring tasks on the same day. A day comes twice when a task of another one stands between its tasks. */
+function groupByDay(tasks: Iterable<Task>): DaySection[] {
+  const sections: DaySection[] = [];
+  for (const task of tasks) {
+    const title = dayText(task.time, task.dateOnly) ?? WITHOUT_DATE;
+    const last = sections.at(-1);
+    if (last?.title === title) last.data.push(task);
+    else sections.push({ title, data: [task] });
+  }
+  return sections;
+}

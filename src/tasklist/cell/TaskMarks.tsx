@@ -1,11 +1,15 @@
 // What stands behind the title of a task row: tag, signs and date.
 import { observer } from 'mobx-react-lite';
-import type { TaskType } from '#core/dates/getDateStr.ts';
+import { getDateStr, TaskType } from '#core/dates/getDateStr.ts';
 import { getChecksFromTask } from '#core/records/taskDocs.ts';
+import { Tag } from '#core/schema/Tag.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { useObject } from '#platform/objectdb/useDatabase.ts';
+import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import type { GlyphName } from '#ui/icons/glyphs.ts';
 import type { AnyTask } from './AnyTask.ts';
-import { DateChip } from './DateChip.tsx';
-import { TagChip } from './TagChip.tsx';
-import { TipsView } from './TipsView.tsx';
+import css from './TaskMarks.module.css';
 
 export const TaskMarks = observer(function TaskMarks({ task, type }: { task: AnyTask; type: TaskType }) {
   return (
@@ -18,3 +22,61 @@ export const TaskMarks = observer(function TaskMarks({ task, type }: { task: Any
     </>
   );
 });
+
+interface TagLook {
+  readonly title: string;
+  readonly color: string;
+  readonly titleColor: string | null;
+  readonly docStatus: number | null;
+}
+
+interface Tagged {
+  readonly tagId: string | null;
+  readonly tag: TagLook | null;
+}
+
+/** The tag of a task, in its colours. Nothing while the task has none, or only a deleted one. */
+export const TagChip = observer(function TagChip({ task }: { task: Tagged }) {
+  return (task.tagId || task.tag) && <Chip task={task} />;
+});
+
+const Chip = observer(function Chip({ task: { tagId, tag: linked } }: { task: Tagged }) {
+  const named = useObject(Tag, tagId ?? '');
+  const tag = [named, linked].find((candidate) => candidate && !isDeleted(candidate.docStatus));
+  return (
+    tag && (
+      <span
+        className={`${css.chip} ${css.tag}`}
+        style={{ background: tag.color, color: tag.titleColor ?? undefined }}
+      >
+        {tag.title}
+      </span>
+    )
+  );
+});
+
+/** When a task is due. Nothing for a task without a date. */
+export const DateChip = observer(function DateChip({ task, type }: { task: AnyTask; type: TaskType }) {
+  // "今天" becomes a date when the day ends.
+  useTodayUpdateContext();
+  const { data } = getDateStr(task, type);
+  return (
+    data && (
+      <span className={css.chip} data-late={data.isExpired}>
+        {data.dateStr}
+      </span>
+    )
+  );
+});
+
+interface TipsViewProps {
+  icon: GlyphName;
+  iconSize?: number;
+}
+
+/** One of the small signs: check items, repeat, reminder. */
+export const TipsView = ({ icon, iconSize = 12 }: TipsViewProps) => (
+  <span className={css.tip}>
+    <IconFont name={icon} size={iconSize} />
+  </span>
+);

@@ -1,9 +1,8 @@
 // The status mark as a control.
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
-import { guardPress } from './guardPress.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
 import { StatusMark, type StatusMarkProps } from './StatusMark.tsx';
-import { statusLabel } from './statusLabel.ts';
 import css from './TaskStatusView.module.css';
 
 interface TaskStatusViewProps extends StatusMarkProps {
@@ -31,3 +30,23 @@ export const TaskStatusView = observer(function TaskStatusView({
     </button>
   );
 });
+
+/** What a status mark says to a screen reader. */
+export function statusLabel({ title, status }: { title: string; status?: number | null }): string {
+  if (status === TaskStatus.Finished) return `${title}已完成`;
+  return status === TaskStatus.Abandoned ? `${title}已放弃` : `${title}未完成`;
+}
+
+const GUARD_TIME = 400; // ms
+
+let lastPress = -Infinity;
+
+/**
+ * One guard for all marks: a task that was ticked off may leave its place, and the second half of a double tap would reach
+ * the next one. What counts is when the finger pressed, not when a busy app comes to hear of it.
+ */
+export function guardPress({ timeStamp }: { timeStamp: number }, act: () => void): void {
+  if (timeStamp - lastPress < GUARD_TIME) return;
+  lastPress = timeStamp;
+  act();
+}

@@ -16,8 +16,7 @@ import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
 import type { GlyphName } from '#ui/icons/glyphs.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { TagChip } from '#tasklist/cell/TagChip.tsx';
-import { TipsView } from '#tasklist/cell/TipsView.tsx';
+import { TagChip, TipsView } from '#tasklist/cell/TaskMarks.tsx';
 import css from './RecurringTaskItem.module.css';
 import { TaskSectionView } from './TaskSectionView.tsx';
 

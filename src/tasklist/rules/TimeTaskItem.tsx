@@ -11,9 +11,8 @@ import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { getTaskStatusProgress } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
-import { guardPress } from '#tasklist/cell/guardPress.ts';
+import { guardPress, statusLabel } from '#tasklist/cell/TaskStatusView.tsx';
 import { ProgressCircle } from '#tasklist/cell/ProgressCircle.tsx';
-import { statusLabel } from '#tasklist/cell/statusLabel.ts';
 import css from './TaskSectionView.module.css';
 
 interface TimeTaskItemProps {

@@ -8,12 +8,11 @@ import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts'
 import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
 import { sortHomeTasks } from '#tasklist/drag/sortHomeTasks.ts';
 import { updateTaskSorted } from '#tasklist/drag/updateTaskSorted.ts';
-import { HomeHeaderCollapse } from '#tasklist/HomeHeaderCollapse.tsx';
+import { HomeHeaderCollapse } from '#tasklist/HomeHeader.tsx';
 import css from './CollectionTaskList.module.css';
 import { findDropIn, type Drop } from './sectionSlots.ts';
 import type { SteppingRows } from './SteppingRows.ts';
-import { TaskRow } from './TaskRow.tsx';
-import { TaskRowCard } from './TaskRowCard.tsx';
+import { TaskRow, TaskRowCard } from './TaskRow.tsx';
 import { useRowWindow } from './useRowWindow.ts';
 import { useTaskDrag } from './useTaskDrag.ts';
 import type { TaskSection } from './useTaskWithEid.ts';

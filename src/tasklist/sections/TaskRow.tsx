@@ -1,16 +1,19 @@
 // A row of a sectioned list: a tap on its mark ticks the task off, a tap beside it opens the task, a swipe shows its actions.
 import { observer } from 'mobx-react-lite';
+import { TaskType } from '#core/dates/getDateStr.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { detailPanelStore, openTaskDetail } from '#shell/services/openDetail.ts';
+import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
+import { StatusMark } from '#tasklist/cell/StatusMark.tsx';
+import { TaskMarks } from '#tasklist/cell/TaskMarks.tsx';
+import { guardPress, statusLabel } from '#tasklist/cell/TaskStatusView.tsx';
+import { TASK_ACTIONS, TaskSwipeRow } from '#tasklist/cell/TaskSwipeRow.tsx';
+import { TaskDetail, TaskTitle } from '#tasklist/text/TaskTitle.tsx';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
+import { isOpen } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/toastIfFailed.ts';
-import { guardPress } from '#tasklist/cell/guardPress.ts';
-import { statusLabel } from '#tasklist/cell/statusLabel.ts';
-import { TASK_ACTIONS, TaskSwipeRow } from '#tasklist/cell/TaskSwipeRow.tsx';
-import { OpenTaskRing } from './OpenTaskRing.tsx';
 import css from './TaskRow.module.css';
-import { TaskRowCard } from './TaskRowCard.tsx';
 
 interface TaskRowProps {
   task: Task;
@@ -42,4 +45,26 @@ export const TaskRow = observer(function TaskRow({ task, isLifted }: TaskRowProp
       <OpenTaskRing taskId={task._id} />
     </article>
   );
+});
+
+/** What the row shows, also under the finger that drags it. */
+export const TaskRowCard = observer(function TaskRowCard({ task }: { task: AnyTask }) {
+  return (
+    <div className={css.card} data-dimmed={!isOpen(task)}>
+      <StatusMark task={task} lite />
+      <div className={css.body}>
+        <div className={css.line}>
+          <TaskTitle task={task} />
+          <TaskMarks task={task} type={TaskType.today} />
+        </div>
+        {task.detail && <TaskDetail detail={task.detail} />}
+      </div>
+    </div>
+  );
+});
+
+/** Surrounds the row of the task that shows in the panel beside the list. */
+const OpenTaskRing = observer(function OpenTaskRing({ taskId }: { taskId: string }) {
+  const { target } = detailPanelStore;
+  return target?.route === 'TaskDetail' && target.taskid === taskId && <div className={css.ring} />;
 });

@@ -1,8 +1,7 @@
 // A text with every keyword in the accent colour. A long one can be cut so that its first match stays in sight.
-import { memo, useLayoutEffect, useRef, useState, type CSSProperties } from 'react';
+import { type CSSProperties, memo, useLayoutEffect, useRef, useState } from 'react';
 import css from './HighlightedText.module.css';
 import { excerptWithMatch, highlightRuns } from './highlight.ts';
-import { readLines } from './readLines.ts';
 
 interface HighlightedTextProps {
   text: string;
@@ -66,3 +65,26 @@ export const HighlightedText = memo(function HighlightedText({
     </span>
   );
 });
+
+/** The lines into which the browser has broken a text. `node` must be laid out; otherwise its text counts as one line. */
+function readLines(node: Text): string[] {
+  const text = node.data;
+  const range = document.createRange();
+  const spansLines = (start: number, end: number) => {
+    range.setStart(node, start);
+    range.setEnd(node, end);
+    return new Set(Array.from(range.getClientRects(), ({ top }) => top)).size > 1;
+  };
+  const lines: string[] = [];
+  for (let start = 0; start < text.length;) {
+    let [low, high] = [start + 1, text.length];
+    while (low < high) {
+      const middle = Math.ceil((low + high) / 2);
+      if (spansLines(start, middle)) high = middle - 1;
+      else low = middle;
+    }
+    lines.push(text.slice(start, low));
+    start = low;
+  }
+  return lines;
+}

@@ -1,5 +1,6 @@
-// The title in a task row: one line, or as many as it needs while it shows what a search has found.
+// The two texts of a task row.
 import { observer } from 'mobx-react-lite';
+import { memo } from 'react';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { HighlightedText } from './HighlightedText.tsx';
@@ -10,6 +11,7 @@ interface TaskTitleProps {
   highlightWords?: readonly string[];
 }
 
+/** One line, or as many as it needs while it shows what a search has found. */
 export const TaskTitle = observer(function TaskTitle({ task, highlightWords = [] }: TaskTitleProps) {
   const isMarked = task.isVirtual === true && GlobalConst.showTestModal;
   return (
@@ -26,5 +28,21 @@ export const TaskTitle = observer(function TaskTitle({ task, highlightWords = []
         task.title
       )}
     </span>
+  );
+});
+
+interface TaskDetailProps {
+  detail: string;
+  highlightWords?: readonly string[];
+}
+
+/** The second line. */
+export const TaskDetail = memo(function TaskDetail({ detail, highlightWords = [] }: TaskDetailProps) {
+  return highlightWords.length > 0 ? (
+    <div className={css.found}>
+      <HighlightedText text={detail} highlightWords={highlightWords} numberOfLines={3} smartTruncate />
+    </div>
+  ) : (
+    <div className={css.detail}>{detail}</div>
   );
 });
