@@ -91,7 +91,10 @@ function refuseTooLong(run: SyncRun, { modelName, record }: Named): BatchOutcome
   const refusals = new Map([[modelName, new Refusals([{ id }])]]);
   const result = markUploaded(run, [{ modelName, data: [record] }], refusals, TOO_LONG);
   if (!isKnown) {
-    toast.info({ text1: `${nameOf(record)}太长，无法同步`, text2: '内容仍保存在此设备上，缩短后会自动同步' });
+    toast.info({
+      text1: '内容太长，无法同步',
+      text2: `${nameOf(record)}仍保存在此设备上，缩短后会自动同步`,
+    });
   }
   return { ...result, needsRefresh: false };
 }
