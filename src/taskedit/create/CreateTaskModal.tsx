@@ -1,16 +1,16 @@
 // What the quick create sheet holds: the title line, and below it what can be chosen for the task.
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { CreateTaskSource } from '#core/constants.ts';
 import { formatTime } from '#core/dates/dateText.ts';
 import { withWholeDayTimeDebug } from '#core/dates/getDateStr.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
-import { useEisenhowerColor, type LevelVocabulary } from '#tasklist/levelVocabulary.ts';
+import { type LevelVocabulary, useEisenhowerColor } from '#tasklist/levelVocabulary.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { TrueSheetAutoFocusTextInput } from '#ui/overlays/TrueSheetAutoFocusTextInput.tsx';
 import css from './CreateTaskModal.module.css';
-import { CreateTaskModalBG } from './CreateTaskModalBG.tsx';
 import type { NewTaskDraft } from './NewTaskDraft.ts';
 
 interface CreateTaskModalProps {
@@ -108,4 +108,18 @@ const CreateTaskModalTag = ({ isChosen, onPress }: { isChosen: boolean; onPress:
   <CreateTaskModalBG testID="create-task-tag" label="标签" onPress={onPress}>
     <IconFont name="icon_tag" size={20} color={isChosen ? 'var(--main)' : undefined} />
   </CreateTaskModalBG>
+);
+
+interface CreateTaskModalBGProps {
+  testID: string;
+  label: string;
+  onPress: () => void;
+  children: ReactNode;
+}
+
+/** The touch box of one choice. */
+const CreateTaskModalBG = ({ testID, label, onPress, children }: CreateTaskModalBGProps) => (
+  <PressableOpacity className={css.box} data-testid={testID} aria-label={label} onPress={onPress}>
+    {children}
+  </PressableOpacity>
 );
