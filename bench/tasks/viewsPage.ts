@@ -7,13 +7,14 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { FilterType } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
 import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
-import { useExpiredTask } from '#tasks/observers/useExpiredTask.ts';
-import { useExpiredTaskCount } from '#tasks/observers/useExpiredTaskCount.ts';
+import { useExpiredTask, useExpiredTaskCount } from '#tasks/observers/useExpiredTask.ts';
 import { useRecurringTask } from '#tasks/observers/useRecurringTask.ts';
-import { useTasksWithDate } from '#tasks/observers/useTasksWithDate.ts';
-import { useTasksWithDays } from '#tasks/observers/useTasksWithDays.ts';
-import { useTasksWithStartAndEndDate } from '#tasks/observers/useTasksWithStartAndEndDate.ts';
-import { useTaskWithMonth } from '#tasks/observers/useTaskWithMonth.ts';
+import {
+  useTasksWithDate,
+  useTasksWithDays,
+  useTasksWithStartAndEndDate,
+  useTaskWithMonth,
+} from '#tasks/observers/useTasksWithDays.ts';
 import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { fillWithTasks } from './fillWithTasks.ts';

@@ -1,5 +1,4 @@
 import { RecentCache } from '#platform/objectdb/sets/RecentCache.ts';
-import { getZoneClocks } from './getZoneClocks.ts';
 
 /** A few months around the one on show. */
 const MOST_DAYS = 200;
@@ -20,4 +19,15 @@ export class DayMemory<Value extends object> {
     this.#clocks = clocks;
     return days.map((day) => this.#days.get(day, () => this.#make(day)));
   }
+}
+
+const MONTHS = Array.from({ length: 12 }, (_, month) => month);
+
+/**
+ * Tells the device's time zone from others by its clocks through the year. The views ask after every change, and the name of
+ * the zone takes ten times as long.
+ */
+export function getZoneClocks(): string {
+  const year = new Date().getFullYear();
+  return MONTHS.map((month) => new Date(year, month, 15).getTimezoneOffset()).join();
 }

@@ -1,5 +1,3 @@
-import { isSameList } from './isSameList.ts';
-
 /** A value that is worked out anew only when one of its sources is another than last time. */
 export class Remembered<Value> {
   last: { readonly sources: readonly unknown[]; readonly value: Value } | null = null;
@@ -9,3 +7,7 @@ export class Remembered<Value> {
     return this.last.value;
   }
 }
+
+/** The same items in the same places. */
+export const isSameList = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length && a.every((item, i) => item === b[i]);

@@ -11,10 +11,8 @@ import {
   readOccurrences,
   type VirtualTask,
 } from '#tasks/recurring/virtualOccurrences.ts';
-import { DayMemory } from './DayMemory.ts';
-import { getZoneClocks } from './getZoneClocks.ts';
-import { isSameList } from './isSameList.ts';
-import { Remembered } from './Remembered.ts';
+import { DayMemory, getZoneClocks } from './DayMemory.ts';
+import { isSameList, Remembered } from './Remembered.ts';
 
 interface VirtualDay {
   readonly day: string;

@@ -1,13 +1,13 @@
 // Finds the lists of days for what a screen wants to see. Screens that want the same get the same ones.
 import { activeObjects } from '#core/records/recordLayer.ts';
-import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { applyFilters } from '#core/records/taskFilters.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
+import { UserData } from '#core/schema/UserData.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { queryShownTasks, TaskQuery, type TaskScope } from '#tasks/queries/TaskQuery.ts';
-import { DayLists } from './DayLists.ts';
-import { perCollection } from './perCollection.ts';
+import { type DayList, DayLists } from './DayLists.ts';
 import { VirtualDays } from './VirtualDays.ts';
 
 type RuleScope = Pick<TaskScope, 'categoryIds' | 'filterParams'>;
@@ -32,4 +32,25 @@ export function availableRules({ categoryIds = [], filterParams = [] }: RuleScop
   const { realm, user } = currentOwner();
   const rules = TaskQuery.availableRecurring(activeObjects(realm, RecurringTask), user, categoryIds);
   return applyFilters(rules, filterParams);
+}
+
+/** Makes one value for each collection. Equal queries are the same collection: screens that ask alike share the value. */
+function perCollection<Item, Value>(
+  make: (results: Results<Item>) => Value,
+): (results: Results<Item>) => Value {
+  const values = new WeakMap<object, Value>();
+  return (results) => {
+    const value = values.get(results.$set) ?? make(results);
+    values.set(results.$set, value);
+    return value;
+  };
+}
+
+/** What the views show on ascending days ("YYYY-MM-DD") right now, for code that is no component. */
+export function shownDays(
+  days: readonly string[],
+  scope: Omit<TaskScope, 'user' | 'categoryIds'>,
+): readonly DayList[] {
+  const [userData] = activeObjects(currentOwner().realm, UserData);
+  return findDayLists({ ...scope, categoryIds: userData?.openListIds }).on(days);
 }

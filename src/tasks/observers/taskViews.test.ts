@@ -14,8 +14,7 @@ import { toTaskRef } from '#tasks/TaskRef.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 import type { DayList } from './DayLists.ts';
-import { findMonthLists } from './findDayLists.ts';
-import { shownDays } from './shownDays.ts';
+import { findMonthLists, shownDays } from './findDayLists.ts';
 import { TaskView } from './TaskView.ts';
 
 const WEEK = [

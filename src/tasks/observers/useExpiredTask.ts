@@ -1,9 +1,10 @@
-import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { snapshotAllTasks, type TaskSnapshot } from '#tasks/queries/snapshotAllTasks.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
+import { snapshotAllTasks, type TaskSnapshot } from '#tasks/queries/snapshotAllTasks.ts';
 import { getRankDir, sortTasks } from '#tasks/taskSort.ts';
+import { useAvailableRecurringTask } from './useRecurringTask.ts';
 import { useTaskView } from './useTaskView.ts';
 
 /** The user's overdue open tasks outside any series. The caller raises `refreshCnt` when a new day begins. */
@@ -17,4 +18,14 @@ export function useExpiredTask(
     (memory) => memory.get([expired.current(), getRankDir()], () => sortTasks(snapshotAllTasks(expired))),
     isFocused,
   );
+}
+
+/** Overdue tasks, and series with something overdue. The caller raises `refreshCnt` when a new day begins. */
+export function useExpiredTaskCount(
+  task_result: Results<Task>,
+  _refreshCnt: number,
+  isFocused = true,
+): number {
+  const rules = useAvailableRecurringTask();
+  return useTaskView(() => TaskQuery.expiredCount(task_result, rules, SharedCommon.user), isFocused);
 }

@@ -1,9 +1,27 @@
+// The tasks of days for screens: of one, of several, of a span, or of the month grid.
+import { formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
+import type { TaskFilter } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import type { ShownTask } from './DayLists.ts';
-import { useDayLists, type ViewedTasks } from './useDayLists.ts';
+import type { TaskScope } from '#tasks/queries/TaskQuery.ts';
+import { sortTasks } from '#tasks/taskSort.ts';
+import type { DayList, DayLists, ShownTask } from './DayLists.ts';
+import { findDayLists, findMonthLists } from './findDayLists.ts';
+import { useOpenListIds } from './useRecurringTask.ts';
 import { useTaskView } from './useTaskView.ts';
+
+/**
+ * What a screen says of the tasks that it wants to see. As `task_result` give `activeObjects(useDatabase(), Task)`:
+ * `useQuery(Task)` would do as well, but draws the screen again at every change of any task.
+ */
+interface ViewedTasks extends Pick<TaskScope, 'task_result' | 'filterStatus' | 'filterParams'> {
+  /** Whether the screen is the one in front. */
+  isFocused?: boolean;
+}
+
+const useDayLists = ({ task_result, filterStatus, filterParams }: Omit<ViewedTasks, 'isFocused'>): DayLists =>
+  findDayLists({ task_result, filterStatus, filterParams, categoryIds: useOpenListIds() });
 
 interface ViewedDays extends Pick<ViewedTasks, 'isFocused' | 'filterParams'> {
   /** Ascending, "YYYY-MM-DD". */
@@ -20,5 +38,55 @@ export function useTasksWithDays({
   return useTaskView((memory) => {
     const shown = lists.on(days);
     return memory.get(shown, () => shown.map(({ tasks }) => tasks));
+  }, isFocused);
+}
+
+interface ViewedDay extends ViewedTasks {
+  /** "YYYY-MM-DD" */
+  date: string;
+}
+
+/** The tasks and occurrences of one day. */
+export function useTasksWithDate({ date, isFocused = true, ...scope }: ViewedDay): readonly ShownTask[] {
+  const lists = useDayLists(scope);
+  return useTaskView(() => lists.on([date])[0]!.tasks, isFocused);
+}
+
+interface ViewedRange extends ViewedTasks {
+  startDate: Date;
+  endDate: Date;
+}
+
+/** The tasks and occurrences of all days from that of the start to that of the end, as one list. */
+export function useTasksWithStartAndEndDate({
+  startDate,
+  endDate,
+  isFocused = true,
+  ...scope
+}: ViewedRange): readonly ShownTask[] {
+  const lists = useDayLists(scope);
+  const days = daysBetween(startDate, endDate);
+  return useTaskView((memory) => {
+    const shown = lists.on(days);
+    return memory.get(shown, () => sortTasks(shown.flatMap(({ tasks }) => tasks)));
+  }, isFocused);
+}
+
+function daysBetween(start: Date, end: Date): string[] {
+  const days: string[] = [];
+  for (let day = startOfDay(start); day <= end; day = moveDays(day, 1)) days.push(formatDateToYMD(day));
+  return days;
+}
+
+/** The month grid: each of the ascending days ("YYYY-MM-DD") with its tasks and occurrences. */
+export function useTaskWithMonth(
+  days: readonly string[],
+  isFocused: boolean,
+  filterParams?: readonly TaskFilter[],
+): readonly DayList[] {
+  const lists = findMonthLists({ categoryIds: useOpenListIds(), filterParams });
+  return useTaskView((memory) => {
+    const shown = lists.on(days);
+    return memory.get(shown, () => shown);
   }, isFocused);
 }

@@ -7,7 +7,7 @@ import { ListMember } from '#core/schema/ListMember.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { shownDays } from '#tasks/observers/shownDays.ts';
+import { shownDays } from '#tasks/observers/findDayLists.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';

@@ -12,7 +12,7 @@ import { UserData } from '#core/schema/UserData.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { DayList, ShownTask } from '#tasks/observers/DayLists.ts';
-import { shownDays } from '#tasks/observers/shownDays.ts';
+import { shownDays } from '#tasks/observers/findDayLists.ts';
 import { dayShiftOf, generatedDay } from '#tasks/recurring/generatedDay.ts';
 import { generatedDayOf } from '#tasks/recurring/recurringEngine.ts';
 import type { VirtualTask } from '#tasks/recurring/virtualOccurrences.ts';
