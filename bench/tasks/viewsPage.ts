@@ -15,7 +15,7 @@ import {
   useTasksWithStartAndEndDate,
   useTaskWithMonth,
 } from '#tasks/observers/useTasksWithDays.ts';
-import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
+import { taskNotificationPort } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { fillWithTasks } from './fillWithTasks.ts';
 

@@ -7,8 +7,7 @@ import { device } from '#platform/device/device.ts';
 import type { NotificationPress } from '#platform/device/Notifications.ts';
 import { shownNotifications } from '#platform/device/browser/serviceWorker.ts';
 import { updateTaskStatusPure, updateTimeOnly } from '#tasks/recurring/changeTask.ts';
-import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
-import { getAllNoti } from '#tasks/reminders/taskNotifications.ts';
+import { getAllNoti, installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 
 const presses: NotificationPress[] = [];

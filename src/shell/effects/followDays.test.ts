@@ -5,7 +5,7 @@ import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
-import { installTaskNotificationPort } from '#tasks/reminders/installTaskNotificationPort.ts';
+import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
 import { addSeries } from '#tasks/testing/taskFixtures.ts';
 import { followDays } from './followDays.ts';
 

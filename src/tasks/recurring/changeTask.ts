@@ -10,7 +10,7 @@ import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { getSortTimeFromDate } from '#tasks/taskSort.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
-import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 
 type TaskSchedule = Pick<DateSheetResult, 'time' | 'isWhole' | 'reminderConfig' | 'repeatInfo'>;
 

@@ -7,7 +7,7 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
-import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 
 /** Stores the task with its reminder worked out. A master never rings: its reminder is a template. */
 export function createTaskDocEnhance(data: NewTask): Task {

@@ -24,7 +24,7 @@ import { isSameRepeat } from './isSameRepeat.ts';
 import { dayShiftOf, generatedDay, localDayOf } from './generatedDay.ts';
 import { clockZoneOf, readSeries } from './readSeries.ts';
 import { createNextTask, generatedDayOf, occurrencesOf } from './recurringEngine.ts';
-import { syncTaskNotificationAfterCommit } from './syncTaskNotificationAfterCommit.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { updateMasterSchedule } from './updateMasterSchedule.ts';
 import { resetRecurringTask } from './updateRecurringTask.ts';
 

@@ -7,10 +7,8 @@ import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { deleteOneTask, updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
-import { checkedAndCleanNotification } from './checkedAndCleanNotification.ts';
-import { checkReminderInMonth } from './checkReminderInMonth.ts';
-import { installTaskNotificationPort } from './installTaskNotificationPort.ts';
-import { cleanTaskNotification, getAllNoti } from './taskNotifications.ts';
+import { checkedAndCleanNotification, checkReminderInMonth } from './checkReminderInMonth.ts';
+import { cleanTaskNotification, getAllNoti, installTaskNotificationPort } from './taskNotifications.ts';
 
 const TEN_BEFORE = { type: 1, data: 10 };
 

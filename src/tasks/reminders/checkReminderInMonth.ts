@@ -2,19 +2,26 @@
 import { addDays } from 'date-fns/addDays';
 import { LAST_HANDLE_REMINDER } from '#core/constants.ts';
 import { formatDateToYMD } from '#core/dates/day.ts';
+import { session } from '#core/ports.ts';
 import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
 import { activeObjects, queryModel } from '#core/records/recordLayer.ts';
 import { andCond, cond, filterBy, scheduleCond, unfinishedFilter } from '#core/records/taskConditions.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { type ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { followAccount } from './followAccount.ts';
 import { mergeReminderConfig, ReminderType, ringsAt } from './reminderRules.ts';
-import { getAllNoti, notifiedTaskId, updateTaskNotification } from './taskNotifications.ts';
+import {
+  cleanTaskNotificationById,
+  followAccount,
+  getAllNoti,
+  notifiedTaskId,
+  updateTaskNotification,
+} from './taskNotifications.ts';
 
 const DAYS_AHEAD = 30;
 
@@ -71,4 +78,18 @@ function isSameReminder(stored: ReminderConfig, merged: ReminderConfig): boolean
   const isLocal = merged.type === ReminderType.DaysBefore && stored.reminderDate;
   const expected = isLocal ? { ...merged, reminderDate: stored.reminderDate } : merged;
   return deepEqual(toJSONPure(stored), toJSONPure(expected));
+}
+
+/** Withdraws the notifications of tasks that another device deleted, finished or silenced. */
+export async function checkedAndCleanNotification(): Promise<void> {
+  const { realm } = SharedCommon;
+  if (!realm) return;
+  const isCurrent = followAccount(realm, session.getUid());
+  const taskIds = new Set((await getAllNoti()).map(notifiedTaskId));
+  for (const taskId of taskIds) {
+    if (!isCurrent()) return;
+    if (!taskId) continue;
+    const task = queryModel(Task, taskId, { realm });
+    if (!task || !ringsAt(task)) await cleanTaskNotificationById(taskId);
+  }
 }

@@ -1,7 +1,11 @@
 // The notifications of tasks on this device: one for each task at most, under the task's id.
+import { session } from '#core/ports.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
+import { taskNotificationPort } from './syncTaskNotificationAfterCommit.ts';
 
 const CHANNEL = {
   id: 'TaskReminder',
@@ -23,9 +27,26 @@ const inOrder = takeTurns();
 let timesAllCancelled = 0;
 
 /** Gives a function that answers true until all notifications are cancelled, as at sign-out. */
-export function watchCancellation(): () => boolean {
+function watchCancellation(): () => boolean {
   const atStart = timesAllCancelled;
   return () => timesAllCancelled === atStart;
+}
+
+/**
+ * Ties a scan of the reminders to the account that it began for: gives a function to ask after every wait. Once it answers no, the scan must end: it would bring back what a sign-out
+ * has cancelled, or judge the tasks of one account by the database of another.
+ */
+export function followAccount(realm: Database, userId: string): () => boolean {
+  const isKept = watchCancellation();
+  return () => isKept() && SharedCommon.realm === realm && !realm.isClosed && session.getUid() === userId;
+}
+/** Connects the task engine with them. Called once, before any screen shows. */
+export function installTaskNotificationPort(): void {
+  taskNotificationPort.fill({
+    update: (taskId, body, reminderDate) =>
+      updateTaskNotification({ _id: taskId, title: body }, reminderDate),
+    cleanById: cleanTaskNotificationById,
+  });
 }
 
 /**

@@ -4,7 +4,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { cleanTimeAndReminder, updateTimeAndReminder } from '#tasks/recurring/changeTask.ts';
-import { syncTaskNotificationAfterCommit } from '#tasks/recurring/syncTaskNotificationAfterCommit.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { updateRecurringTask } from '#tasks/recurring/updateRecurringTask.ts';
 import { updateRecurringTaskFromMaster } from '#tasks/recurring/updateRecurringTaskFromMaster.ts';
 import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';

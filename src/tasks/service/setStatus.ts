@@ -4,7 +4,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';
 import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
-import { syncTaskNotificationAfterCommit } from '#tasks/recurring/syncTaskNotificationAfterCommit.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { materializeInTx, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
 import { taskEvents, userContext, type TaskContext } from '#tasks/taskEvents.ts';

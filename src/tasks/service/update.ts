@@ -9,7 +9,7 @@ import {
   updateDeriveTasks,
   updateTaskAndDeriveTasks,
 } from '#tasks/recurring/derivedTasks.ts';
-import { syncTaskNotificationAfterCommit } from '#tasks/recurring/syncTaskNotificationAfterCommit.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { ringsAt } from '#tasks/reminders/reminderRules.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite, type WriteTx } from '#tasks/runWrite.ts';

@@ -13,7 +13,7 @@ import { createMasterTaskFromFirstTask } from '#tasks/recurring/createSeries.ts'
 import { createTaskDocEnhance } from '#tasks/recurring/createTask.ts';
 import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { readOccurrences } from '#tasks/recurring/virtualOccurrences.ts';
-import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
+import { taskNotificationPort } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { sortTasks } from '#tasks/taskSort.ts';
 

@@ -16,7 +16,7 @@ import { shownDays } from '#tasks/observers/findDayLists.ts';
 import { dayShiftOf, generatedDay } from '#tasks/recurring/generatedDay.ts';
 import { generatedDayOf } from '#tasks/recurring/recurringEngine.ts';
 import type { VirtualTask } from '#tasks/recurring/virtualOccurrences.ts';
-import { taskNotificationPort } from '#tasks/reminders/taskNotificationPort.ts';
+import { taskNotificationPort } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
 
