@@ -1,6 +1,6 @@
 // Deletes a task. For one of a series it first asks how much of the series goes with it.
 import type { BottomSheetStore } from '#shell/services/dialogs/BottomSheetStore.ts';
-import { DeleteScope } from '#tasks/DeleteScope.ts';
+import { DeleteScope } from '#tasks/service/deleteTask.ts';
 import { TaskErrorCode } from '#tasks/TaskResult.ts';
 import { type TaskRow, toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';

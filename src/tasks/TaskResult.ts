@@ -1,4 +1,5 @@
 // What a task operation answers: its data, or why it was refused.
+import { toast } from '#core/ports.ts';
 
 export const TaskErrorCode = {
   NOT_FOUND: 'NOT_FOUND',
@@ -53,3 +54,14 @@ export const SHARED_LIST_MOVE_FORBIDDEN = fail('SHARED_LIST_MOVE_FORBIDDEN', '�
 export const REPEAT_REQUIRES_TIME = fail('REPEAT_REQUIRES_TIME', '设置重复前需要先设置日期');
 export const MASTER_MISSING = fail('RECURRING_RULE_MISSING', '周期任务缺少源任务');
 export const SCHEDULE_WRITE_FAILED = fail('WRITE_FAILED', '修改日期失败，请重试');
+
+const titles = new Map<TaskErrorCode, string>([
+  [TaskErrorCode.SHARED_LIST_MOVE_FORBIDDEN, '无法移动'],
+  [TaskErrorCode.REPEAT_REQUIRES_TIME, '无法设置重复'],
+]);
+
+/** Tells the user why it was refused. True when it succeeded. */
+export function toastIfFailed<T>(result: TaskResult<T>): result is TaskSuccess<T> {
+  if (!result.ok) toast.error({ text1: titles.get(result.code) ?? '操作失败', text2: result.message });
+  return result.ok;
+}

@@ -2,7 +2,7 @@
 // `taskEvents` what it did. An occurrence that is still virtual is stored by the first operation that writes to it.
 import { create } from './service/create.ts';
 import { deleteTask } from './service/deleteTask.ts';
-import { materialize, materializeMany } from './service/materialize.ts';
+import { materialize, materializeMany } from './service/writeTask.ts';
 import { move } from './service/move.ts';
 import { moveToDate, moveToSection, reorder } from './service/placeTask.ts';
 import { postpone } from './service/postpone.ts';

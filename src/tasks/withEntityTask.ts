@@ -3,7 +3,7 @@ import { toJSONPure, type Plain } from '#core/records/plainData.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { toTaskRef, type TaskRow } from './TaskRef.ts';
 import { TaskService } from './TaskService.ts';
-import { toastIfFailed } from './toastIfFailed.ts';
+import { toastIfFailed } from './TaskResult.ts';
 
 /** When that fails the user is told, and the action doesn't run. */
 export function withEntityTask<Row extends TaskRow>(

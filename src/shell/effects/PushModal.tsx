@@ -13,7 +13,7 @@ import { useStores } from '#shell/services/useStores.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
 import css from './PushModal.module.css';
 
 export function PushModal({ taskId }: { taskId: string }) {

@@ -13,7 +13,7 @@ import type { NewTaskStart } from '#shell/services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { refuseEmpty, showToastError } from '#ui/overlays/showToast.ts';
 
 interface Choices extends DateSheetResult {

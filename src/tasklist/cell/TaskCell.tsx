@@ -5,7 +5,7 @@ import { TaskType } from '#core/dates/getDateStr.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { isMaster, isOpen } from '#tasks/taskStatus.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { TaskDetail, TaskTitle } from '#tasklist/text/TaskTitle.tsx';
 import type { AnyTask } from './AnyTask.ts';

@@ -5,7 +5,7 @@ import { useStores } from '#shell/services/useStores.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { confirmDeleteTask } from '#tasklist/confirmDeleteTask.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
 import type { AnyTask } from './AnyTask.ts';

@@ -13,7 +13,7 @@ import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { RecurringService } from '#tasks/recurring/RecurringService.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
 import type { GlyphName } from '#ui/icons/glyphs.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { TagChip, TipsView } from '#tasklist/cell/TaskMarks.tsx';

@@ -10,7 +10,7 @@ import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts'
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { getTaskStatusProgress } from '#tasks/taskStatus.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { guardPress, statusLabel } from '#tasklist/cell/TaskStatusView.tsx';
 import { ProgressCircle } from '#tasklist/cell/ProgressCircle.tsx';
 import css from './TaskSectionView.module.css';

@@ -12,7 +12,7 @@ import { TaskDetail, TaskTitle } from '#tasklist/text/TaskTitle.tsx';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { isOpen } from '#tasks/taskStatus.ts';
-import { toastIfFailed } from '#tasks/toastIfFailed.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
 import css from './TaskRow.module.css';
 
 interface TaskRowProps {

@@ -1,9 +1,10 @@
 // Moving a task, and with it its series, between lists.
-import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Plain } from '#core/records/plainData.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { ListMember } from '#core/schema/ListMember.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, type TaskCategory } from '#core/schema/TaskCategory.ts';
-import { isOpenList } from '#tasks/isOpenList.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updateTaskAndDeriveTasks } from './derivedTasks.ts';
 
 /** A list, a sub-list, or null for the inbox. */
@@ -26,3 +27,10 @@ export function updateRealTaskCategory(task: Task, target: ListTarget): void {
 /** A task of a shared list stays in that list and its sub-lists. */
 export const canMoveFromSharedList = (task: Task, target: ListTarget): boolean =>
   !isOpenList(task.categoryId) || mainListOf(target) === task.categoryId;
+
+/** Whether the list is shared: its creator and at least one who joined. */
+function isOpenList(listId: string | null | undefined): boolean {
+  if (!listId) return false;
+  const members = activeObjects(currentOwner().realm, ListMember);
+  return members.filtered('categoryId == $0 AND (status == 0 OR status == 2)', listId).length > 1;
+}

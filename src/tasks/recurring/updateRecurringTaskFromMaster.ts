@@ -1,30 +1,30 @@
 // A new schedule for the master of a series. What can be changed in place is; another repeat builds the series anew.
-import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
 import { dateFromDateOnly, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
-import { getRepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { getRepeatInfo, type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import {
   getRecurringEndDate,
   getRecurringEndDateOnly,
   getRecurringStartDateOnly,
   getStableTaskDate,
 } from '#core/dates/taskDay.ts';
+import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
+import { deepEqual } from '#core/records/plainData.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { isMaster, isOpen } from '#tasks/taskStatus.ts';
 import { deleteTasks, scheduleFields } from './changeTask.ts';
 import type { SeriesSchedule } from './createSeries.ts';
 import { getRecurringTasks } from './derivedTasks.ts';
 import { deleteDays, openDays } from './endSeries.ts';
-import { isSameRepeat } from './isSameRepeat.ts';
 import { dayShiftOf, generatedDay, localDayOf } from './generatedDay.ts';
 import { clockZoneOf, readSeries } from './readSeries.ts';
 import { createNextTask, generatedDayOf, occurrencesOf } from './recurringEngine.ts';
-import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { updateMasterSchedule } from './updateMasterSchedule.ts';
 import { resetRecurringTask } from './updateRecurringTask.ts';
 
@@ -132,4 +132,23 @@ function reshapeOpenOccurrences(
       syncTaskNotificationAfterCommit(tx, task._id);
     }
   }, realm);
+}
+
+/** Whether both mean the same days. Only a custom repeat has more to it than its code. */
+const isSameRepeat = (a: RepeatInfo, b: RepeatInfo): boolean =>
+  a.repeat === b.repeat && (a.repeat !== RepeatType.Custom || repeatInfoIsEqual(a, b));
+
+/** The chosen days count in their order. */
+function repeatInfoIsEqual(a: RepeatInfo, b: RepeatInfo): boolean {
+  if (a.customType !== b.customType || (a.interval || 1) !== (b.interval || 1)) return false;
+  switch (a.customType) {
+    case 'DAY':
+      return true;
+    case 'WEEK':
+      return deepEqual(a.weekInfo ?? [], b.weekInfo ?? []);
+    case 'MONTH':
+      return deepEqual(a.monthInfo ?? [], b.monthInfo ?? []);
+    default:
+      return false;
+  }
 }

@@ -3,7 +3,7 @@ import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { DeleteScope } from '#tasks/DeleteScope.ts';
+import { DeleteScope } from '#tasks/service/deleteTask.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { merged } from '#tasks/testing/merged.ts';

@@ -33,13 +33,15 @@ function watchCancellation(): () => boolean {
 }
 
 /**
- * Ties a scan of the reminders to the account that it began for: gives a function to ask after every wait. Once it answers no, the scan must end: it would bring back what a sign-out
- * has cancelled, or judge the tasks of one account by the database of another.
+ * Ties a scan of the reminders to the account that it began for: gives a function to ask after every wait. Once it answers
+ * no, the scan must end. It would bring back what a sign-out has cancelled, or judge the tasks of one account by the
+ * database of another.
  */
 export function followAccount(realm: Database, userId: string): () => boolean {
   const isKept = watchCancellation();
   return () => isKept() && SharedCommon.realm === realm && !realm.isClosed && session.getUid() === userId;
 }
+
 /** Connects the task engine with them. Called once, before any screen shows. */
 export function installTaskNotificationPort(): void {
   taskNotificationPort.fill({

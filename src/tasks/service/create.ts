@@ -8,7 +8,7 @@ import { createTaskDocEnhance } from '#tasks/recurring/createTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { taskEvents, userContext } from '#tasks/taskEvents.ts';
 import { ok, type TaskResult } from '#tasks/TaskResult.ts';
-import { refuseRepeat } from './refuseRepeat.ts';
+import { refuseRepeat } from './setSchedule.ts';
 
 interface CreateInput {
   task: NewTask;

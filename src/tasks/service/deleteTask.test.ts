@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
-import { DeleteScope } from '#tasks/DeleteScope.ts';
+import { DeleteScope } from './deleteTask.ts';
 import { dateRecordsOf } from '#tasks/recurring/dateRecords.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';

@@ -2,10 +2,11 @@
 import { startOfDay } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
 import { deleteRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
-import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { DeleteScope } from '#tasks/DeleteScope.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 import { deleteOneTask, deleteTasks } from '#tasks/recurring/changeTask.ts';
 import {
   addDeleteDateToRecurringTaskDateRecord,
@@ -14,12 +15,18 @@ import {
 import { getDeriveTasks, getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { deleteCurrentAndFollowingRecurringTasks } from '#tasks/recurring/endSeries.ts';
 import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
-import { resolveTask, type ResolvedTask } from '#tasks/resolveTask.ts';
+import { type ResolvedTask, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { taskEvents, userContext } from '#tasks/taskEvents.ts';
-import type { TaskRef } from '#tasks/TaskRef.ts';
-import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
+
+/** How much of a series a deletion takes. */
+export const DeleteScope = {
+  This: 'this',
+  ThisAndFollowing: 'thisAndFollowing',
+  All: 'all',
+} as const;
+export type DeleteScope = (typeof DeleteScope)[keyof typeof DeleteScope];
 
 export function deleteTask(
   ref: TaskRef,

@@ -27,7 +27,7 @@ import {
 } from '#tasks/TaskResult.ts';
 import { sortTasks } from '#tasks/taskSort.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
-import { moveToDay } from './moveToDay.ts';
+import { moveToDay } from './postpone.ts';
 import { refersToMaster, setStatusInTx } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 

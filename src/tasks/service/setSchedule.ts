@@ -1,20 +1,28 @@
 // When a task happens, how it repeats and when it rings.
-import { currentOwner } from '#core/shared/SharedCommon.ts';
+import { type DateInput, formatDateToYMD, toDate } from '#core/dates/day.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import {
+  END_BEFORE_START,
+  ok,
+  REPEAT_REQUIRES_TIME,
+  SCHEDULE_WRITE_FAILED,
+  TASK_NOT_FOUND,
+  type TaskFailure,
+  type TaskResult,
+} from '#tasks/TaskResult.ts';
 import { cleanTimeAndReminder, updateTimeAndReminder } from '#tasks/recurring/changeTask.ts';
-import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { updateRecurringTask } from '#tasks/recurring/updateRecurringTask.ts';
 import { updateRecurringTaskFromMaster } from '#tasks/recurring/updateRecurringTaskFromMaster.ts';
 import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { materializeInTx } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { userContext } from '#tasks/taskEvents.ts';
-import type { TaskRef } from '#tasks/TaskRef.ts';
-import { ok, SCHEDULE_WRITE_FAILED, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
-import { refuseRepeat } from './refuseRepeat.ts';
 import { refersToMaster } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
@@ -80,3 +88,14 @@ export const clearSchedule = (ref: TaskRef, context = userContext()): TaskResult
     cleanTimeAndReminder(currentOwner().realm, task);
     tellUpdated(tx, task, ['time', 'reminderConfig', 'repeat'], context);
   });
+
+type Day = DateInput | null | undefined;
+
+/** A repeat needs a first day, and an end that doesn't lie before it. null when there is nothing against it. */
+export function refuseRepeat(repeat: number, first: Day, last: Day): TaskFailure | null {
+  if (!repeat) return null;
+  if (!first) return REPEAT_REQUIRES_TIME;
+  return last && dayOf(last) < dayOf(first) ? END_BEFORE_START : null;
+}
+
+const dayOf = (date: DateInput) => formatDateToYMD(toDate(date));

@@ -1,10 +1,10 @@
 // The frame of the operations that change one task: finds it, or stores its occurrence, and changes it.
 import type { Task } from '#core/schema/Task.ts';
-import { materializeInTx } from '#tasks/resolveTask.ts';
-import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
-import { taskEvents, type TaskContext } from '#tasks/taskEvents.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
+import { materializeInTx } from '#tasks/resolveTask.ts';
+import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
+import { type TaskContext, taskEvents } from '#tasks/taskEvents.ts';
 
 export const writeTask = (ref: TaskRef, change: (task: Task, tx: WriteTx) => void): TaskResult<Task> =>
   runWrite((tx) => {
@@ -22,3 +22,13 @@ export function tellUpdated(
 ): void {
   tx.afterCommit(() => taskEvents.emit({ type: 'updated', taskId, fields, source }));
 }
+
+/** Stores an occurrence that is about to be shown or changed as a task of its own. */
+export function materialize(ref: TaskRef): TaskResult<Task> {
+  const task = runWrite(() => materializeInTx(ref));
+  return task ? ok(task) : TASK_NOT_FOUND;
+}
+
+/** One answer for each reference; null where there is no such task. */
+export const materializeMany = (refs: readonly TaskRef[]): TaskResult<(Task | null)[]> =>
+  ok(runWrite(() => refs.map((ref) => materializeInTx(ref))));

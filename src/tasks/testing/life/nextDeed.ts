@@ -4,7 +4,7 @@ import { type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { toJSONPure } from '#core/records/plainData.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { DeleteScope } from '#tasks/DeleteScope.ts';
+import { DeleteScope } from '#tasks/service/deleteTask.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { RecurringService } from '#tasks/recurring/RecurringService.ts';
