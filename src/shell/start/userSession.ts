@@ -12,7 +12,7 @@ import { featureConfigStore } from '#settings/featureConfigStore.ts';
 import { createStoreContext, storesWithoutUser } from '#shell/services/useStores.ts';
 import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
 import { DateStore } from '#taskedit/schedule/DateStore.ts';
-import { taskOrderStore } from '#tasks/taskOrderStore.ts';
+import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { coerceThemeMode } from '#ui/theme/ThemeMode.ts';
 import type { ThemeRecord } from '#ui/theme/ThemeRecord.ts';

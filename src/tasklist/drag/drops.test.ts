@@ -2,13 +2,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { snapshotAllTasks } from '#tasks/queries/snapshotAllTasks.ts';
+import { snapshotAllTasks } from '#tasks/queries/TaskQuery.ts';
 import {
   TASK_HEADER_EXPIRED,
   TASK_HEADER_FINISHED,
   TASK_HEADER_FUTURE,
   TASK_HEADER_TODAY,
-} from '#tasks/sectionIds.ts';
+} from '#tasks/order/sectionIds.ts';
 import { addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
 import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { type DragSection, makePositionListFromSection } from './makePositionList.ts';

@@ -1,5 +1,5 @@
 // Describes a drop in a list of positions: what moves, what it passes, and between which sections.
-import { getDropPlacement, type DropPlacement } from '#tasks/dropPlacement.ts';
+import { getDropPlacement, type DropPlacement } from '#tasks/order/dropPlacement.ts';
 import type { DragPosition } from './DragPosition.ts';
 
 export interface DropSortResult<Item = unknown> {

@@ -2,7 +2,7 @@
 import { formatDateToYMD, isSameDay } from '#core/dates/day.ts';
 import { getEffectiveDateOnly } from '#core/dates/taskDay.ts';
 import { resolveTask, type ResolvedTask } from '#tasks/resolveTask.ts';
-import { TASK_HEADER_EXPIRED, TASK_HEADER_TODAY } from '#tasks/sectionIds.ts';
+import { TASK_HEADER_EXPIRED, TASK_HEADER_TODAY } from '#tasks/order/sectionIds.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { isMaster } from '#tasks/taskStatus.ts';

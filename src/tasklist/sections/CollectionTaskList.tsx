@@ -1,7 +1,7 @@
 // The sections of a task list under each other, with rows that can be dragged from one to another.
 import { memo, useCallback, useMemo, useRef, type ReactNode } from 'react';
 import type { Task } from '#core/schema/Task.ts';
-import { getDropPlacement } from '#tasks/dropPlacement.ts';
+import { getDropPlacement } from '#tasks/order/dropPlacement.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
 import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';

@@ -1,7 +1,7 @@
 // The sections of one scope, each open or closed as the user left it.
 import { useState } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
-import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/sectionIds.ts';
+import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/order/sectionIds.ts';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { CollectionTaskList } from './CollectionTaskList.tsx';
 import type { ListScope } from './readSections.ts';

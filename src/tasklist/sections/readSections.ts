@@ -24,8 +24,8 @@ import {
   TASK_HEADER_ISABANDONED,
   TASK_HEADER_TIME_NONE,
   TASK_HEADER_TODAY,
-} from '#tasks/sectionIds.ts';
-import { getRankDir, sortTasks } from '#tasks/taskSort.ts';
+} from '#tasks/order/sectionIds.ts';
+import { getRankDir, sortTasks } from '#tasks/order/taskSort.ts';
 
 /** Tasks of one list. Without any id: the inbox. */
 export interface ListScope {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/sectionIds.ts';
+import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/order/sectionIds.ts';
 import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';
 import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
 import { dropIndexAtContentY, findDropIn, indexAtContentY, snapDropIndex } from './sectionSlots.ts';

@@ -1,5 +1,5 @@
 // Where a dragged task may land in a sectioned list: the finger points at a row, whose place the task takes.
-import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/sectionIds.ts';
+import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/order/sectionIds.ts';
 import { getCenterY, type DragPosition } from '#tasklist/drag/DragPosition.ts';
 
 type Positions = readonly DragPosition[];

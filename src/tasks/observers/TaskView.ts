@@ -5,8 +5,8 @@ import { Task } from '#core/schema/Task.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { taskOrderStore } from '#tasks/taskOrderStore.ts';
-import { getRankDir } from '#tasks/taskSort.ts';
+import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
+import { getRankDir } from '#tasks/order/taskSort.ts';
 import { Remembered } from './Remembered.ts';
 
 /** Must give the same object until something changed; `memory` keeps what the reading puts together. */

@@ -9,7 +9,7 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { TaskScope } from '#tasks/queries/TaskQuery.ts';
 import { materializeInTx } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { taskOrderStore } from '#tasks/taskOrderStore.ts';
+import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';

@@ -1,9 +1,8 @@
 import type { Task } from '#core/schema/Task.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
-import { snapshotAllTasks, type TaskSnapshot } from '#tasks/queries/snapshotAllTasks.ts';
-import { getRankDir, sortTasks } from '#tasks/taskSort.ts';
+import { snapshotAllTasks, TaskQuery, type TaskSnapshot } from '#tasks/queries/TaskQuery.ts';
+import { getRankDir, sortTasks } from '#tasks/order/taskSort.ts';
 import { useAvailableRecurringTask } from './useRecurringTask.ts';
 import { useTaskView } from './useTaskView.ts';
 

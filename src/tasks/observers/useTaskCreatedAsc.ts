@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react';
-import { taskOrderStore } from '#tasks/taskOrderStore.ts';
+import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 
 /** Whether new tasks go to the bottom. */
 export const useTaskCreatedAsc = (): boolean =>

@@ -5,7 +5,7 @@ import type { TaskFilter } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import type { TaskScope } from '#tasks/queries/TaskQuery.ts';
-import { sortTasks } from '#tasks/taskSort.ts';
+import { sortTasks } from '#tasks/order/taskSort.ts';
 import type { DayList, DayLists, ShownTask } from './DayLists.ts';
 import { findDayLists, findMonthLists } from './findDayLists.ts';
 import { useOpenListIds } from './useRecurringTask.ts';

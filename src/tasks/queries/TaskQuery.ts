@@ -1,5 +1,6 @@
 // Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
+import type { Plain } from '#core/records/plainData.ts';
 import {
   activeLinkFilter,
   andCond,
@@ -14,13 +15,12 @@ import {
   unfinishedFilter,
   visibleToUserFilter,
 } from '#core/records/taskConditions.ts';
-import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { applyFilters, type TaskFilter } from '#core/records/taskFilters.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { snapshotAllTasks, type TaskSnapshot } from './snapshotAllTasks.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
 type Tasks = Results<Task>;
@@ -155,3 +155,10 @@ export const TaskQuery = {
   search,
   searchRecurring,
 };
+
+// Rows to show: plain copies that stay as they are when their records change.
+export type TaskSnapshot = Plain<Task>;
+
+/** A record gives the same frozen copy until it changes, so that rows can be compared by identity. */
+export const snapshotAllTasks = (tasks: Iterable<Task>): TaskSnapshot[] =>
+  Array.from(tasks, (task) => task.toPlain() as TaskSnapshot);

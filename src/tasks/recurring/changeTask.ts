@@ -8,7 +8,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { getSortTimeFromDate } from '#tasks/taskSort.ts';
+import { getSortTimeFromDate } from '#tasks/order/taskSort.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 

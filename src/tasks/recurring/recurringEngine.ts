@@ -7,7 +7,7 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
-import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/taskSort.ts';
+import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/order/taskSort.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
 import { createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord, markOf } from './dateRecords.ts';

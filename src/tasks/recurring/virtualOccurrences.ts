@@ -16,7 +16,7 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/taskSort.ts';
+import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/order/taskSort.ts';
 import { dateRecordsOf, markedDay } from './dateRecords.ts';
 import { localDayOf } from './generatedDay.ts';
 import { getVirtualTaskStatus, occurrenceTime, readSeries, type Series } from './readSeries.ts';

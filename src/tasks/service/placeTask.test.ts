@@ -3,7 +3,7 @@ import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
-import { sortTasks } from '#tasks/taskSort.ts';
+import { sortTasks } from '#tasks/order/taskSort.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 
 const engine = setUpTasks('2025-03-07 08:00');

@@ -4,8 +4,8 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { filterBy, onDayFilter } from '#core/records/taskConditions.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
-import type { DropPlacement } from '#tasks/dropPlacement.ts';
-import { applyRankPlacement } from '#tasks/rankPlacement.ts';
+import type { DropPlacement } from '#tasks/order/dropPlacement.ts';
+import { applyRankPlacement } from '#tasks/order/rankPlacement.ts';
 import { cleanTimeAndReminder } from '#tasks/recurring/changeTask.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
 import type { WriteTx } from '#tasks/runWrite.ts';
@@ -16,7 +16,7 @@ import {
   TASK_HEADER_ISABANDONED,
   TASK_HEADER_TIME_NONE,
   TASK_HEADER_TODAY,
-} from '#tasks/sectionIds.ts';
+} from '#tasks/order/sectionIds.ts';
 import { userContext, type TaskContext } from '#tasks/taskEvents.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import {
@@ -25,7 +25,7 @@ import {
   TASK_NOT_FOUND,
   type TaskResult,
 } from '#tasks/TaskResult.ts';
-import { sortTasks } from '#tasks/taskSort.ts';
+import { sortTasks } from '#tasks/order/taskSort.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import { moveToDay } from './postpone.ts';
 import { refersToMaster, setStatusInTx } from './setStatus.ts';

@@ -15,7 +15,7 @@ import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { readOccurrences } from '#tasks/recurring/virtualOccurrences.ts';
 import { taskNotificationPort } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { sortTasks } from '#tasks/taskSort.ts';
+import { sortTasks } from '#tasks/order/taskSort.ts';
 
 /** The notifications that are scheduled, by task id. */
 export function fillNotificationPort(): Map<string, Date> {

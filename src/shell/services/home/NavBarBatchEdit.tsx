@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { openTaskOrderSetting } from '#tasks/taskOrderStore.ts';
+import { openTaskOrderSetting } from '#tasks/order/taskOrderStore.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
 import { PopButton } from '#ui/menus/SmartPopButton.tsx';

@@ -9,7 +9,7 @@ import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
-import * as sections from '#tasks/sectionIds.ts';
+import * as sections from '#tasks/order/sectionIds.ts';
 import type { TaskPatch } from '#tasks/service/update.ts';
 import { toTaskRef, type TaskRef } from '#tasks/TaskRef.ts';
 import type { TaskResult } from '#tasks/TaskResult.ts';

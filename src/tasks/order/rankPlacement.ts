@@ -4,8 +4,8 @@ import { queryModel } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { DropPlacement } from './dropPlacement.ts';
-import { createTaskFromMaster } from './recurring/recurringEngine.ts';
-import type { TaskRow } from './TaskRef.ts';
+import { createTaskFromMaster } from '#tasks/recurring/recurringEngine.ts';
+import type { TaskRow } from '#tasks/TaskRef.ts';
 import {
   getRankDir,
   getSortRankFromTask,

@@ -1,5 +1,5 @@
 // From a drop in a list of rows to a place among the tasks of a group.
-import type { TaskRow } from './TaskRef.ts';
+import type { TaskRow } from '#tasks/TaskRef.ts';
 import type { SortableTask } from './taskSort.ts';
 
 interface DropRow<T> {
