@@ -5,7 +5,7 @@ import { findChromium } from './scripts/findChromium.ts';
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',
-  globalSetup: './e2e/buildOnce.ts',
+  globalSetup: './e2e/tools/buildOnce.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   // `npm test` lists those that needed another try.

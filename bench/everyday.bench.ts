@@ -1,8 +1,7 @@
 // How quickly the app answers to what is done in it all day, on a phone that is four times slower than this machine.
 import { setTimeout as sleep } from 'node:timers/promises';
-import { enterApp } from '../e2e/enterApp.ts';
-import type { Figure } from './Figure.ts';
-import { median } from './tools/median.ts';
+import { enterApp } from '../e2e/tools/enterApp.ts';
+import { type Figure, median } from './Figure.ts';
 import { openTestPage } from './tools/openTestPage.ts';
 import { slowestFrames } from './tools/slowestFrames.ts';
 

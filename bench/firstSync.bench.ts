@@ -1,7 +1,7 @@
 // How fast an account comes to a new device, and whether the app could still answer a tap meanwhile.
 import type { Page } from '@playwright/test';
-import { enterApp } from '../e2e/enterApp.ts';
-import type { RunningServer } from '../e2e/startServer.ts';
+import { enterApp } from '../e2e/tools/enterApp.ts';
+import type { RunningServer } from '../e2e/tools/startServer.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';
 import type { Figure } from './Figure.ts';

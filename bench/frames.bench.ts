@@ -1,6 +1,6 @@
 // How evenly the screen follows a finger on a phone that is four times slower than this machine.
 import { setTimeout as sleep } from 'node:timers/promises';
-import { Finger, type Point } from '../e2e/touch.ts';
+import { Finger, type Point } from '../e2e/tools/touch.ts';
 import type { Figure } from './Figure.ts';
 import { openTestPage } from './tools/openTestPage.ts';
 import { slowestFrames } from './tools/slowestFrames.ts';

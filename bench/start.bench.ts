@@ -3,9 +3,8 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import type { Page } from '@playwright/test';
-import { enterApp } from '../e2e/enterApp.ts';
-import type { Figure } from './Figure.ts';
-import { median } from './tools/median.ts';
+import { enterApp } from '../e2e/tools/enterApp.ts';
+import { type Figure, median } from './Figure.ts';
 import { openTestPage } from './tools/openTestPage.ts';
 
 export const name = 'Second start, 10,000 tasks';

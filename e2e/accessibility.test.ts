@@ -2,10 +2,9 @@
 import type { Page } from '@playwright/test';
 import axe, { type AxeResults } from 'axe-core';
 import { THEME_MAIN } from '../src/ui/theme/palettes.ts';
-import { enterApp } from './enterApp.ts';
-import { pullDrawer } from './pullDrawer.ts';
+import { enterApp, pullDrawer } from './tools/enterApp.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('app');
 

@@ -1,10 +1,10 @@
 // The shared controls under a finger: tabs, menus beside their button, and the add button that can be dragged away.
 import type { Locator, Page } from '@playwright/test';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { delayTimers, keepBusy } from './keepBusy.ts';
+import { delayTimers, keepBusy } from './tools/keepBusy.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
-import { centreOf, type Finger } from './touch.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf, type Finger } from './tools/touch.ts';
 
 const test = testOnPage('controls');
 

@@ -1,6 +1,6 @@
 // The quick create sheet under a finger: one task after the other, none lost and none made twice.
 import type { Page } from '@playwright/test';
-import { enterApp } from './enterApp.ts';
+import { enterApp } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
 
 const field = (page: Page) => page.getByTestId('create-task-input');

@@ -1,8 +1,8 @@
 // Details beside the tabs, in windows that change their width.
 import type { Page } from '@playwright/test';
-import { enterApp } from './enterApp.ts';
+import { enterApp } from './tools/enterApp.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('app');
 

@@ -1,7 +1,6 @@
 // The home tab with its drawer, and the sidebar that takes the drawer's place in a wide window.
 import type { Page } from '@playwright/test';
-import { enterApp } from './enterApp.ts';
-import { pullDrawer } from './pullDrawer.ts';
+import { enterApp, pullDrawer } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
 
 const HEIGHT = 844;

@@ -1,8 +1,8 @@
 // The list picker: where a task may live.
 import type { Page } from '@playwright/test';
-import { enterApp } from './enterApp.ts';
+import { enterApp } from './tools/enterApp.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('app');
 

@@ -1,9 +1,9 @@
 // Photos from the user's library, under a finger.
 import type { Page } from '@playwright/test';
-import { difference, fourColours } from './photos.ts';
+import { difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
-import { centreOf } from './touch.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf } from './tools/touch.ts';
 
 const test = testOnPage('controls');
 

@@ -1,8 +1,7 @@
 // The road of a new task: written down, put in its place, ticked off, and the same on the other device.
 import type { Page } from '@playwright/test';
 import { TaskStatus } from '../src/core/schema/Task.ts';
-import { enterApp } from './enterApp.ts';
-import { signInByEmail } from './signInByEmail.ts';
+import { enterApp, signInByEmail } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
 
 const ADDRESS = 'road@example.com';

@@ -1,7 +1,7 @@
 // What opens over a page, under a finger: sheets that make room for dialogs, menus, toasts and typing.
 import type { Page } from '@playwright/test';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('overlays');
 

@@ -1,8 +1,8 @@
 // Choosing by finger and by key: days, colours, numbers and times.
 import type { Locator, Page } from '@playwright/test';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
-import { centreOf } from './touch.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf } from './tools/touch.ts';
 
 const test = testOnPage('controls');
 

@@ -1,6 +1,6 @@
 // Reminders as notifications of a real browser, on a clock that the test sets.
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('reminders');
 

@@ -4,9 +4,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { encodeQR } from 'qr';
 import { findChromium } from '../scripts/findChromium.ts';
-import { enterApp } from './enterApp.ts';
+import { enterApp } from './tools/enterApp.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const WIDTH = 640;
 const HEIGHT = 480;

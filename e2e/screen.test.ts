@@ -1,8 +1,8 @@
 // The screen layer under a finger: sheets, layers and "back", pagers, the drawer, stacks and panes.
 import type { Locator, Page } from '@playwright/test';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
-import { centreOf, type Point } from './touch.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf, type Point } from './tools/touch.ts';
 
 const test = testOnPage('screen');
 

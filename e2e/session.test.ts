@@ -1,8 +1,8 @@
 // What outlives a restart within the app, and what reaches it from outside meanwhile.
 import type { Page } from '@playwright/test';
-import { enterApp } from './enterApp.ts';
+import { enterApp } from './tools/enterApp.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('app');
 

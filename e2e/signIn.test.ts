@@ -1,6 +1,5 @@
 // A visitor becomes a formal user.
-import { enterApp } from './enterApp.ts';
-import { pullDrawer } from './pullDrawer.ts';
+import { enterApp, pullDrawer } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
 
 const ADDRESS = 'lin@example.com';

@@ -3,8 +3,8 @@ import { cpSync, globSync, mkdtempSync, readFileSync, renameSync, rmSync, writeF
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
-import { enterApp } from './enterApp.ts';
-import { startServer } from './startServer.ts';
+import { enterApp } from './tools/enterApp.ts';
+import { startServer } from './tools/startServer.ts';
 import { expect, test } from './test.ts';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });

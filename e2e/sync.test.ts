@@ -11,10 +11,10 @@ import { startSession } from '../server/accounts/TokenStore.ts';
 import { MEMBER_STATUS } from '../server/lists/SharedLists.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';
-import { enterApp } from './enterApp.ts';
-import type { RunningServer } from './startServer.ts';
+import { enterApp } from './tools/enterApp.ts';
+import type { RunningServer } from './tools/startServer.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
+import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('sync');
 

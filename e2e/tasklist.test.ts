@@ -1,9 +1,9 @@
 // The task list under a finger: ticking off, swiping, and dragging between sections.
 import type { Locator, Page } from '@playwright/test';
-import { keepBusy } from './keepBusy.ts';
+import { keepBusy } from './tools/keepBusy.ts';
 import { expect } from './test.ts';
-import { testOnPage } from './testOnPage.ts';
-import { centreOf, type Point } from './touch.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf, type Point } from './tools/touch.ts';
 
 const test = testOnPage('tasklist');
 

@@ -2,8 +2,8 @@
 // A test fails when the page reports an error that nobody caught.
 import { test as base, expect } from '@playwright/test';
 import type { ServerOptions } from '../server/createServer.ts';
-import { type RunningServer, startServer } from './startServer.ts';
-import { Finger } from './touch.ts';
+import { type RunningServer, startServer } from './tools/startServer.ts';
+import { Finger } from './tools/touch.ts';
 
 interface PerTest {
   finger: Finger;

@@ -1,5 +1,5 @@
 // Times the same work with every peer, in turns, so that whatever slows the machine slows them all.
-import { median } from '../tools/median.ts';
+import { median } from '../Figure.ts';
 import type { Peer } from './Peer.ts';
 import { sampleTasks, sampleWeek } from './sampleTasks.ts';
 

@@ -4,7 +4,7 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner, type RecordOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
-import { median } from '../tools/median.ts';
+import { median } from '../Figure.ts';
 import { fillWithTasks } from './fillWithTasks.ts';
 
 const WEEKS = 300;

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import sharp from 'sharp';
 import { openTestPage } from '../../bench/tools/openTestPage.ts';
-import { enterApp } from '../../e2e/enterApp.ts';
+import { enterApp } from '../../e2e/tools/enterApp.ts';
 
 const folder = join(import.meta.dirname, '../../docs');
 const WIDTH = 390;

@@ -2,9 +2,9 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { createServer, type Server, type ServerOptions } from '../server/createServer.ts';
-import { listen } from '../server/listen.ts';
-import { fakeWeChat } from '../server/World.ts';
+import { createServer, type Server, type ServerOptions } from '../../server/createServer.ts';
+import { listen } from '../../server/listen.ts';
+import { fakeWeChat } from '../../server/World.ts';
 
 export interface RunningServer extends Server {
   url: string;

@@ -9,8 +9,8 @@ import { build } from 'vite';
 export async function buildPage(name: string): Promise<string> {
   const outDir = mkdtempSync(join(tmpdir(), `kestova-${name}-`));
   await build({
-    root: join(import.meta.dirname, 'pages', name),
-    publicDir: join(import.meta.dirname, '..', 'public'),
+    root: join(import.meta.dirname, '..', 'pages', name),
+    publicDir: join(import.meta.dirname, '..', '..', 'public'),
     configFile: false,
     plugins: [react()],
     logLevel: 'warn',

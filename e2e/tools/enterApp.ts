@@ -1,10 +1,20 @@
-// Signs a visitor in with a code that goes to an e-mail address; one that is new gets an account.
+// The ways into the app: as a visitor, and with an account.
 import type { Page } from '@playwright/test';
-import { pullDrawer } from './pullDrawer.ts';
+import { expect } from '../test.ts';
 import type { RunningServer } from './startServer.ts';
-import { expect } from './test.ts';
 import { Finger } from './touch.ts';
 
+/** From a page with nothing stored: consent, and an account by itself. */
+export async function enterApp(page: Page, address = '/'): Promise<void> {
+  await page.goto(address);
+  await page.getByRole('button', { name: '同意并继续' }).tap();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+}
+
+/** The home drawer, from the left edge of a phone. */
+export const pullDrawer = (finger: Finger) => finger.swipe({ x: 8, y: 400 }, { x: 260, y: 410 });
+
+/** Signs a visitor in with a code that goes to an e-mail address; one that is new gets an account. */
 export async function signInByEmail(page: Page, server: RunningServer, address: string): Promise<void> {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   await pullDrawer(await Finger.on(page));

@@ -1,7 +1,7 @@
 // The `test` of browser tests that need a page of their own instead of the app.
 import { rmSync } from 'node:fs';
 import { buildPage } from './buildPage.ts';
-import { test } from './test.ts';
+import { test } from '../test.ts';
 
 /** `name` is a folder in `e2e/pages`. */
 export const testOnPage = (name: string) =>
