@@ -64,6 +64,13 @@ export function queryShownTasks({
   return applyFilters(statusFilters.get(filterStatus)?.(tasks) ?? tasks, filterParams, true);
 }
 
+/** A row to show: a plain copy that stays as it is when its record changes. */
+export type TaskSnapshot = Plain<Task>;
+
+/** A record gives the same frozen copy until it changes, so that rows can be compared by identity. */
+export const snapshotAllTasks = (tasks: Iterable<Task>): TaskSnapshot[] =>
+  Array.from(tasks, (task) => task.toPlain() as TaskSnapshot);
+
 /** Both ends included. */
 const queryTaskResultsWithStartAndEnd = ({ startDate, endDate, ...scope }: TaskRange): Tasks =>
   filterBy(queryShownTasks(scope), dateRangeFilter(startDate, endDate));
@@ -155,10 +162,3 @@ export const TaskQuery = {
   search,
   searchRecurring,
 };
-
-// Rows to show: plain copies that stay as they are when their records change.
-export type TaskSnapshot = Plain<Task>;
-
-/** A record gives the same frozen copy until it changes, so that rows can be compared by identity. */
-export const snapshotAllTasks = (tasks: Iterable<Task>): TaskSnapshot[] =>
-  Array.from(tasks, (task) => task.toPlain() as TaskSnapshot);
