@@ -214,3 +214,35 @@ test('20 drags land where the screen shows the gap', async ({ page, finger }) =>
   }
   expect(moves).toBeGreaterThan(10);
 });
+
+test('a list held and dragged lands where the others made room, whatever a sync brings meanwhile', async ({
+  page,
+  finger,
+}) => {
+  await page.goto('/?lists');
+  const rows = page.locator('[data-key]');
+  const at = (title: string) => centreOf(page.getByText(title, { exact: true }));
+  const places = async (...titles: string[]) => {
+    const all = await rows.allTextContents();
+    return titles.map((title) => all.indexOf(title));
+  };
+  await finger.dragAfterLongPress(await at('清单 1'), await at('清单 3'));
+  expect(await places('清单 2', '清单 3', '清单 1', '清单 4')).toEqual([1, 2, 3, 4]);
+
+  const from = await at('清单 4');
+  await finger.down(from);
+  await page.waitForTimeout(600);
+  await finger.glide(from, await at('清单 0'));
+  await page.evaluate(() => globalThis.receiveLists('新清单', '清单 2'));
+  expect(await places('新清单', '清单 2')).toEqual([-1, 1]);
+  await finger.up();
+  expect(await places('新清单', '清单 4', '清单 0', '清单 3')).toEqual([0, 1, 2, 3]);
+
+  const first = await at('新清单');
+  await finger.down(first);
+  await page.waitForTimeout(600);
+  await finger.glide(first, { x: 200, y: 835 });
+  await expect(page.getByText('添加')).toBeInViewport({ ratio: 1 });
+  await finger.cancel();
+  expect(await places('新清单', '清单 4')).toEqual([0, 1]);
+});

@@ -1,9 +1,11 @@
 // A page for browser tests: the task list of the inbox with sample tasks. "?dark" shows it dark, "?count=2000" adds that
-// many, "?rows" shows rows of other screens instead.
+// many, "?rows" shows rows of other screens instead, and "?lists" the user's lists.
 import { createRoot } from 'react-dom/client';
 import { toast } from '#core/ports.ts';
 import { Task } from '#core/schema/Task.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { observeRecords } from '#platform/objectdb/observeRecords.ts';
 import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
@@ -19,6 +21,7 @@ import { applyTheme } from '#ui/theme/applyTheme.ts';
 import { THEME_MAIN, THEME_MAIN_DARK } from '#ui/theme/palettes.ts';
 import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
 import { addSampleTasks, dayFromNow } from './addSampleTasks.ts';
+import { addSampleLists, ListsPage } from './ListsPage.tsx';
 import { RowsPage } from './RowsPage.tsx';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
@@ -47,17 +50,20 @@ Object.defineProperty(Task.prototype, 'title', {
 interface Routes {
   List: undefined;
   Rows: undefined;
+  Lists: undefined;
 }
 
 const query = new URLSearchParams(location.search);
 const isDark = query.has('dark');
 const theme = makeThemeI(isDark ? THEME_MAIN_DARK : THEME_MAIN, isDark);
 applyTheme(theme);
+device.fill(createMemoryDevice());
 toast.fill({ error: showToastError, success: showToastSuccess, info: showToastInfo });
 observeRecords();
 fillNotificationPort();
 const { realm, user } = await openTestRealm();
 addSampleTasks(realm, Number(query.get('count')));
+addSampleLists(realm);
 
 globalThis.receiveTask = (title, days) => void addTask(dayFromNow(days), { title });
 globalThis.receiveTitle = (text) => realm.write(() => (realm.objects(Task).items[0]!.title = text));
@@ -75,8 +81,8 @@ createRoot(document.getElementById('root')!).render(
   <DatabaseProvider value={realm}>
     <storeContext.Provider value={stores}>
       <StackNavigator<Routes>
-        screens={{ List, Rows: RowsPage }}
-        start={[{ name: query.has('rows') ? 'Rows' : 'List' }]}
+        screens={{ List, Rows: RowsPage, Lists: ListsPage }}
+        start={[{ name: query.has('rows') ? 'Rows' : query.has('lists') ? 'Lists' : 'List' }]}
         navigationRef={navigationRef}
       />
       <VKBottomModalContainer />

@@ -33,3 +33,15 @@ export const getCenterY = ({ top, height }: Pick<DragPosition, 'top' | 'height'>
 /** The top of the row with that key; 0 without one. */
 export const getTop = (positions: readonly DragPosition[], key: string): number =>
   positions.find((position) => position.key === key)?.top ?? 0;
+
+/** The row at a place in the content, its gap included; beyond all rows the last. */
+export function indexAtContentY(positions: readonly DragPosition[], y: number): number {
+  let [first, end] = [0, Math.max(0, positions.length - 1)];
+  while (first < end) {
+    const middle = (first + end) >> 1;
+    const { top, height } = positions[middle]!;
+    if (top + height > y) end = middle;
+    else first = middle + 1;
+  }
+  return first;
+}

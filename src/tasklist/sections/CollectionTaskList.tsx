@@ -1,20 +1,22 @@
 // The sections of a task list under each other, with rows that can be dragged from one to another.
-import { memo, useCallback, useMemo, useRef, type ReactNode } from 'react';
+import { memo, useCallback, useMemo, useRef, useState, type ReactNode } from 'react';
 import type { Task } from '#core/schema/Task.ts';
 import { getDropPlacement } from '#tasks/order/dropPlacement.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
+import { findDropIn, type Drop } from '#tasklist/drag/dropSlot.ts';
 import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';
 import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
+import type { RoomMaker } from '#tasklist/drag/RowDrag.ts';
 import { sortHomeTasks } from '#tasklist/drag/sortHomeTasks.ts';
+import { SteppingRows } from '#tasklist/drag/SteppingRows.ts';
 import { updateTaskSorted } from '#tasklist/drag/updateTaskSorted.ts';
+import { useRowDrag } from '#tasklist/drag/useRowDrag.ts';
+import { useRowWindow } from '#tasklist/drag/useRowWindow.ts';
 import { HomeHeaderCollapse } from '#tasklist/HomeHeader.tsx';
 import css from './CollectionTaskList.module.css';
-import { findDropIn, type Drop } from './sectionSlots.ts';
-import type { SteppingRows } from './SteppingRows.ts';
+import { dropIndexAtContentY } from './sectionSlots.ts';
 import { TaskRow, TaskRowCard } from './TaskRow.tsx';
-import { useRowWindow } from './useRowWindow.ts';
-import { useTaskDrag } from './useTaskDrag.ts';
 import type { TaskSection } from './useTaskWithEid.ts';
 
 interface CollectionTaskListProps {
@@ -28,6 +30,9 @@ interface CollectionTaskListProps {
   ListEmptyComponent: ReactNode;
 }
 
+/** Milliseconds. */
+const LONG_PRESS = 420;
+
 export function CollectionTaskList({
   sections,
   onToggleSection,
@@ -38,11 +43,14 @@ export function CollectionTaskList({
   const scroller = useRef<HTMLDivElement>(null);
   const floating = useRef<HTMLDivElement>(null);
   const positions = useMemo(() => layOut(sections), [sections]);
-  const { rows, shown, lifted } = useTaskDrag({
+  const [rows] = useState(() => new SteppingRows());
+  const { shown, lifted } = useRowDrag({
     scroller,
     floating,
     positions,
+    hold: LONG_PRESS,
     bottomInset,
+    room: makeRoomBetween(rows),
     onDrop: (before, drop) => dropTask(positions, findDropIn(positions, before, drop)),
   });
   const { first, end } = useRowWindow(scroller, shown);
@@ -92,6 +100,14 @@ function endOf(positions: readonly Row[]): number {
   const last = positions.at(-1);
   return last ? last.top + last.height : 0;
 }
+
+const makeRoomBetween = (rows: SteppingRows): RoomMaker => ({
+  lift(positions, { index, marginTop, height }) {
+    rows.lift(index, marginTop + height);
+    return (fingerY) => rows.moveTo(dropIndexAtContentY(positions, fingerY, index));
+  },
+  drop: () => rows.drop(),
+});
 
 interface ListRowProps {
   position: Row;

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/order/sectionIds.ts';
+import { indexAtContentY } from '#tasklist/drag/DragPosition.ts';
+import { findDropIn } from '#tasklist/drag/dropSlot.ts';
 import { makePositionListFromSection } from '#tasklist/drag/makePositionList.ts';
 import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
-import { dropIndexAtContentY, findDropIn, indexAtContentY, snapDropIndex } from './sectionSlots.ts';
-import { SteppingRows } from './SteppingRows.ts';
+import { SteppingRows } from '#tasklist/drag/SteppingRows.ts';
+import { dropIndexAtContentY, snapDropIndex } from './sectionSlots.ts';
 
 const sectionIds: Record<string, string> = { F: TASK_HEADER_FINISHED, G: TASK_HEADER_ISABANDONED };
 

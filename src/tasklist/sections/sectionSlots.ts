@@ -1,20 +1,8 @@
 // Where a dragged task may land in a sectioned list: the finger points at a row, whose place the task takes.
 import { TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED } from '#tasks/order/sectionIds.ts';
-import { getCenterY, type DragPosition } from '#tasklist/drag/DragPosition.ts';
+import { getCenterY, indexAtContentY, type DragPosition } from '#tasklist/drag/DragPosition.ts';
 
 type Positions = readonly DragPosition[];
-
-/** The row at a place in the content, its gap included; beyond all rows the last. */
-export function indexAtContentY(positions: Positions, y: number): number {
-  let [first, end] = [0, Math.max(0, positions.length - 1)];
-  while (first < end) {
-    const middle = (first + end) >> 1;
-    const { top, height } = positions[middle]!;
-    if (top + height > y) end = middle;
-    else first = middle + 1;
-  }
-  return first;
-}
 
 /** Finished tasks give way to none, and nothing gets above the first header. The nearest row above that may, else below. */
 export function snapDropIndex(positions: Positions, index: number, from: number): number {
@@ -39,19 +27,3 @@ export function dropIndexAtContentY(positions: Positions, y: number, from: numbe
 }
 
 const closingHeaders = new Set([TASK_HEADER_FINISHED, TASK_HEADER_ISABANDONED]);
-
-export interface Drop {
-  readonly from: number;
-  readonly to: number;
-}
-
-/** The same drop in the list as it is now: a sync may have changed it during the drag. null when one of the two rows is gone. */
-export function findDropIn(latest: Positions, shown: Positions, { from, to }: Drop): Drop | null {
-  const placeOf = (index: number) => latest.findIndex(({ key }) => key === shown[index]!.key);
-  const fromNow = placeOf(from);
-  const target = placeOf(to);
-  if (fromNow < 0 || target < 0) return null;
-  // Downwards the task lands below the target, upwards above it, on whichever side it stands now.
-  if (to > from) return { from: fromNow, to: target > fromNow ? target : target + 1 };
-  return { from: fromNow, to: target < fromNow ? target : target - 1 };
-}

@@ -1,6 +1,6 @@
 // The drawn rows of a long list, which step aside for a dragged one. Each move costs as much as there are rows in sight,
 // not in the list. Which slot the dragged row has is decided elsewhere.
-import type { Drop } from './sectionSlots.ts';
+import type { Drop } from './dropSlot.ts';
 
 interface Lifted extends Drop {
   /** The dragged row with the gap above it. */

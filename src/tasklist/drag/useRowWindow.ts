@@ -1,8 +1,7 @@
 // Which rows of a long list are drawn: those in sight, and a reserve above and below them.
 import { startTransition, useLayoutEffect, useState, type RefObject } from 'react';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import type { DragPosition } from '#tasklist/drag/DragPosition.ts';
-import { indexAtContentY } from './sectionSlots.ts';
+import { indexAtContentY, type DragPosition } from './DragPosition.ts';
 
 /** Heights of the view. */
 const RESERVE = 1.5;

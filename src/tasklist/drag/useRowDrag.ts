@@ -1,19 +1,22 @@
-// A long press on a task of a sectioned list lifts it. Only the start and the drop go through React.
+// A long press on a row of a list lifts it. Only the start and the drop go through React.
 import { useRef, useState, type RefObject } from 'react';
 import { flushSync } from 'react-dom';
 import { usePan } from '#platform/screen/gestures/usePan.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import type { DragPosition, RowPosition } from '#tasklist/drag/DragPosition.ts';
-import type { Drop } from './sectionSlots.ts';
-import { SteppingRows } from './SteppingRows.ts';
-import { TaskDrag } from './TaskDrag.ts';
+import type { DragPosition, RowPosition } from './DragPosition.ts';
+import type { Drop } from './dropSlot.ts';
+import { RowDrag, type RoomMaker } from './RowDrag.ts';
 
-interface TaskDragOptions<Item, Section> {
+interface RowDragOptions<Item, Section> {
   scroller: RefObject<HTMLElement | null>;
   /** The copy of the dragged row, there while `lifted` is. */
   floating: RefObject<HTMLElement | null>;
+  /** Each row has an element with its key as `data-key`. */
   positions: readonly DragPosition<Item, Section>[];
+  /** Milliseconds that the finger must rest. */
+  hold: number;
   bottomInset: number;
+  room: RoomMaker;
   /** `shown` is the list in which the drop was made. */
   onDrop: (shown: readonly DragPosition<Item, Section>[], drop: Drop) => void;
 }
@@ -24,22 +27,20 @@ interface ShownList<Item, Section> {
   lifted: RowPosition<Item> | null;
 }
 
-/** Milliseconds. */
-const LONG_PRESS = 420;
-
-export function useTaskDrag<Item, Section>({
+export function useRowDrag<Item, Section>({
   scroller,
   floating,
   positions,
+  hold,
   bottomInset,
+  room,
   onDrop,
-}: TaskDragOptions<Item, Section>): ShownList<Item, Section> & { rows: SteppingRows } {
-  const [rows] = useState(() => new SteppingRows());
+}: RowDragOptions<Item, Section>): ShownList<Item, Section> {
   const [frozen, setFrozen] = useState<ShownList<Item, Section> | null>(null);
-  const drag = useRef<TaskDrag>(null);
+  const drag = useRef<RowDrag>(null);
 
   usePan(scroller, {
-    hold: LONG_PRESS,
+    hold,
     onStart({ y }, down) {
       const key = (down.target as Element).closest<HTMLElement>('[data-key]')?.dataset.key;
       const lifted = positions.find((position) => position.key === key);
@@ -49,8 +50,8 @@ export function useTaskDrag<Item, Section>({
         return true;
       }
       flushSync(() => setFrozen({ shown: positions, lifted }));
-      drag.current = new TaskDrag({
-        rows,
+      drag.current = new RowDrag({
+        room,
         scroller: scroller.current!,
         floating: floating.current!,
         positions,
@@ -68,5 +69,5 @@ export function useTaskDrag<Item, Section>({
       if (released && drop && drop.from !== drop.to) onDrop(frozen!.shown, drop);
     },
   });
-  return { rows, ...(frozen ?? { shown: positions, lifted: null }) };
+  return frozen ?? { shown: positions, lifted: null };
 }
