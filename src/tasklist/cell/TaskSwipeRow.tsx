@@ -6,7 +6,7 @@ import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
-import { confirmDeleteTask } from '#tasklist/confirmDeleteTask.ts';
+import { askToDelete, changeTag } from '#tasklist/taskActions.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
 import type { AnyTask } from './AnyTask.ts';
 import { type SwipeAction, SwipeActionRow } from './SwipeActionRow.tsx';
@@ -31,28 +31,18 @@ export const TaskSwipeRow = observer(function TaskSwipeRow({
   isShut,
   children,
 }: TaskSwipeRowProps) {
-  const { dialogStore, bottomSheetStore } = useStores();
+  const stores = useStores();
 
   const act = ({ title }: SwipeAction) => {
-    const ref = toTaskRef(task);
     switch (title) {
       case '放弃':
-        toastIfFailed(TaskService.setStatus(ref, TaskStatus.Abandoned));
+        toastIfFailed(TaskService.setStatus(toTaskRef(task), TaskStatus.Abandoned));
         break;
       case '标签':
-        uiStore.showTagModal({ tagId: task.tagId || task.tag?._id }, (tag) =>
-          toastIfFailed(TaskService.update(ref, { tagId: tag?._id ?? null })),
-        );
+        changeTag(task);
         break;
       case '删除':
-        dialogStore.show({
-          title: '删除任务',
-          detail: `确定要删除「${task.title}」吗？`,
-          cancelText: '取消',
-          onPressCancel: () => {},
-          sureText: '删除',
-          onPressSure: () => confirmDeleteTask(bottomSheetStore, task),
-        });
+        askToDelete(stores, task);
         break;
       default:
     }

@@ -64,7 +64,7 @@ export const TaskRowCard = observer(function TaskRowCard({ task }: { task: AnyTa
 });
 
 /** Surrounds the row of the task that shows in the panel beside the list. */
-const OpenTaskRing = observer(function OpenTaskRing({ taskId }: { taskId: string }) {
+export const OpenTaskRing = observer(function OpenTaskRing({ taskId }: { taskId: string }) {
   const { target } = detailPanelStore;
   return target?.route === 'TaskDetail' && target.taskid === taskId && <div className={css.ring} />;
 });

@@ -9,17 +9,22 @@ import css from './TaskText.module.css';
 interface TaskTitleProps {
   task: { readonly title: string; readonly status?: number | null; readonly isVirtual?: boolean };
   highlightWords?: readonly string[];
+  numberOfLines?: 1 | 2;
 }
 
-/** One line, or as many as it needs while it shows what a search has found. */
-export const TaskTitle = observer(function TaskTitle({ task, highlightWords = [] }: TaskTitleProps) {
+/** One line, unless told otherwise, or as many as it needs while it shows what a search has found. */
+export const TaskTitle = observer(function TaskTitle({
+  task,
+  highlightWords = [],
+  numberOfLines = 1,
+}: TaskTitleProps) {
   const isMarked = task.isVirtual === true && GlobalConst.showTestModal;
   return (
     <span
       className={css.title}
       data-testid="task-title"
       data-struck={task.status === TaskStatus.Finished}
-      data-wraps={highlightWords.length > 0}
+      data-lines={highlightWords.length > 0 ? undefined : numberOfLines}
       style={isMarked ? { color: 'green' } : undefined}
     >
       {highlightWords.length > 0 ? (

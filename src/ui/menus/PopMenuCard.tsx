@@ -9,10 +9,19 @@ export const PopMenuCard = ({ children }: { children: ReactNode }) => (
   <div className={css.card}>{children}</div>
 );
 
+interface PopMenuItemProps {
+  title: string;
+  /** Before the title. */
+  icon?: ReactNode;
+  color?: string;
+  onPress: () => void;
+}
+
 /** A press closes the menu and can be felt. */
-export const PopMenuItem = ({ title, onPress }: { title: string; onPress: () => void }) => (
+export const PopMenuItem = ({ title, icon, color, onPress }: PopMenuItemProps) => (
   <PressableOpacity
     className={`flush ${css.item}`}
+    style={{ color }}
     activeOpacity={0.6}
     onPress={() => {
       floatingManager.hide();
@@ -20,6 +29,7 @@ export const PopMenuItem = ({ title, onPress }: { title: string; onPress: () => 
       onPress();
     }}
   >
+    {icon}
     {title}
   </PressableOpacity>
 );
