@@ -10,7 +10,10 @@ import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
-import { queryTaskDoc } from '#core/records/taskDocs.ts';
+import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import { type Plain, toJSONPure } from '#core/records/plainData.ts';
+import type { Changes } from '#core/records/recordLayer.ts';
+import { queryTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
@@ -20,7 +23,7 @@ import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStor
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
-import { addTask } from '#tasks/testing/taskFixtures.ts';
+import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 
 type BuiltRoute = Exclude<keyof RootRoutes, UnbuiltRoute>;
 type NeedsParams<Name extends BuiltRoute> = undefined extends RootRoutes[Name] ? never : Name;
@@ -35,8 +38,14 @@ const handles = {
   /** Deletes this device's data and downloads it anew. */
   resetData: async (): Promise<boolean> => (await syncHandler.resetAndSync({ forceSync: true })).success,
   signOut: (): Promise<void> => session.logoutUser(),
-  /** `when` is "YYYY-MM-DD HH:mm"; gives the task's id. */
-  addTask: (title: string, when: string): string => addTask(when, { title })._id,
+  /** `when` is "YYYY-MM-DD HH:mm", a bare day or null; gives the task's id. */
+  addTask: (title: string, when: string | null, fields?: Partial<NewTask>): string =>
+    addTask(when, { title, ...fields })._id,
+  /** The same for a repeating one; gives the ids of its first occurrence and of its master. */
+  addSeries(title: string, when: string, repeat: RepeatInfo, fields?: Partial<NewTask>): [string, string] {
+    const { first, master } = addSeries(when, repeat, { title, ...fields });
+    return [first._id, master._id];
+  },
   /** Spread over a year around today, and known to the server: nothing is uploaded. Resolves once they are stored. */
   async addManyTasks(count: number): Promise<void> {
     const { realm, user } = currentOwner();
@@ -59,6 +68,10 @@ const handles = {
     });
     await realm.saved();
   },
+  /** As if a sync had brought it. */
+  receive: (taskId: string, changes: Changes<Task>): void =>
+    currentOwner().realm.write(() => updateTaskDoc(queryTaskDoc(taskId)!, changes)),
+  read: (taskId: string): Plain<Task> | null => toJSONPure(queryTaskDoc(taskId)),
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
   openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
   /** Pages of the main stack that are more than a notice. */

@@ -19,6 +19,9 @@ export const routes: ScreenTable<RootRoutes> = {
   DiaryMemoryPage: { component: UnbuiltPage, transition: 'fade' },
   CommonWebPage,
   TaskListAll: onDemand(async () => (await import('#tasklist/all/TaskListAll.tsx')).TaskListAll),
+  ExpiredTasksPage: onDemand(
+    async () => (await import('#taskedit/expired/ExpiredTasksPage.tsx')).ExpiredTasksPage,
+  ),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

@@ -46,7 +46,6 @@ export const UNBUILT_ROUTES = {
   DiaryListPage: '日记',
   DiaryMemoryPage: '回忆',
   PasswordSettingPage: '日记密码',
-  ExpiredTasksPage: '过期任务',
   SkiaBlurDemo: '模糊测试',
   InteractionPage: '交互设置',
   PrivacyPage: '隐私设置',

@@ -6,6 +6,8 @@ import { RecurringTaskItem } from './RecurringTaskItem.tsx';
 
 interface RecurringTaskListProps {
   recurringTasks: Iterable<RecurringTask>;
+  /** See `RecurringTaskItem`. */
+  showUpcoming?: boolean;
   /** Called when a finger touches the list, such as to close the keyboard. */
   onScrollBeginDrag?: () => void;
   /** Kept free below the last card. */
@@ -14,6 +16,7 @@ interface RecurringTaskListProps {
 
 export const RecurringTaskList = ({
   recurringTasks,
+  showUpcoming,
   onScrollBeginDrag,
   bottomInset = 0,
 }: RecurringTaskListProps) => (
@@ -24,7 +27,7 @@ export const RecurringTaskList = ({
   >
     <Virtualizer>
       {Array.from(recurringTasks, (rule) => (
-        <RecurringTaskItem key={rule._id} recurringTask={rule} />
+        <RecurringTaskItem key={rule._id} recurringTask={rule} showUpcoming={showUpcoming} />
       ))}
     </Virtualizer>
   </div>
