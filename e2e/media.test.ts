@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
-import { centreOf } from './tools/touch.ts';
+import { centreOf, type Point } from './tools/touch.ts';
 
 const test = testOnPage('controls');
 
@@ -67,4 +67,42 @@ test('several photos are cut one after the other, until the user leaves one', as
   await button(page, '选择壁纸').tap();
   await (await chooser).element().dispatchEvent('cancel');
   await expect(results).toHaveCount(0);
+});
+
+test('pictures are turned, zoomed, kept and deleted in the viewer', async ({ page, finger }) => {
+  await button(page, '预览 3 张图片').tap();
+  const viewer = page.getByRole('dialog', { name: '图片预览' });
+  const position = viewer.locator('header b');
+  await expect(position).toHaveText('2/3');
+  const [left, right] = [100, 300].map((x) => ({ x, y: 420 })) as [Point, Point];
+  await finger.swipe(right, left);
+  await expect(position).toHaveText('3/3');
+  await finger.swipe(right, left);
+  await expect(position).toHaveText('1/3');
+
+  await finger.tap(left);
+  await expect(position).toBeHidden();
+  await finger.tap(left);
+  await expect(position).toBeVisible();
+
+  const picture = viewer.locator('div:not([inert]) > div > img');
+  const width = async () => Math.round((await picture.boundingBox())!.width);
+  await expect.poll(width).toBe(390);
+  await finger.tap(left);
+  await finger.tap(left);
+  await expect.poll(width).toBe(975);
+  // Now a finger carries the picture instead of turning the page.
+  await finger.swipe(right, left);
+  await expect(position).toHaveText('1/3');
+
+  const download = page.waitForEvent('download');
+  await button(page, '保存到相册').tap();
+  expect((await download).suggestedFilename()).toMatch(/^Kestova_/);
+  await expect(page.getByText('已下载图片')).toBeVisible();
+
+  await button(page, '删除图片').tap();
+  await page.getByRole('dialog', { name: '警告' }).getByRole('button', { name: '确定' }).tap();
+  await expect(position).toHaveText('1/2');
+  await finger.swipe({ x: 200, y: 300 }, { x: 200, y: 600 });
+  await expect(viewer).toBeHidden();
 });

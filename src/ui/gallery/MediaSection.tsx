@@ -1,6 +1,7 @@
 // Photos of this device, cut to shape.
 import { useState } from 'react';
 import { ImageCropperModal } from '#ui/media/cropper/ImageCropperModal.tsx';
+import { ImagePreview } from '#ui/media/preview/ImagePreview.tsx';
 import { openImagePicker } from '#ui/media/openImagePicker.ts';
 import css from './MediaSection.module.css';
 import { Specimen, Specimens } from './Specimen.tsx';
@@ -12,6 +13,9 @@ export const MediaSection = () => (
   <Specimens>
     <Specimen name="openImagePicker, ImageCropperModal">
       <PickedPictures />
+    </Specimen>
+    <Specimen name="ImagePreview">
+      <PreviewedPictures />
     </Specimen>
     <ImageCropperModal />
   </Specimens>
@@ -30,6 +34,37 @@ function PickedPictures() {
       {pictures.map((picture) => (
         <img key={picture} src={picture} alt="裁剪结果" />
       ))}
+    </div>
+  );
+}
+
+/** A sky by day or by night; no two are alike. */
+function samplePicture(index: number): string {
+  const [hue, side] = [
+    index * 47,
+    index % 2 === 0 ? 'width="900" height="1200"' : 'width="1200" height="800"',
+  ];
+  const sky = `<linearGradient id="sky" x2="0" y2="1"><stop stop-color="hsl(${hue} 45% 35%)"/><stop offset="1" stop-color="hsl(${hue + 40} 80% 75%)"/></linearGradient>`;
+  const sun = `<circle cx="60%" cy="40%" r="9%" fill="hsl(${hue + 50} 90% 88%)"/>`;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${side}>${sky}<rect width="100%" height="100%" fill="url(#sky)"/>${sun}</svg>`;
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
+}
+
+function PreviewedPictures() {
+  const [images, setImages] = useState(() => [0, 1, 2].map((index) => ({ uri: samplePicture(index) })));
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <div className={css.picker}>
+      <button type="button" onClick={() => setIsOpen(true)}>
+        {`预览 ${images.length} 张图片`}
+      </button>
+      <ImagePreview
+        images={images}
+        imageIndex={1}
+        visible={isOpen && images.length > 0}
+        onRequestClose={() => setIsOpen(false)}
+        onPressDelete={(deleted) => setImages(images.filter((_, index) => index !== deleted))}
+      />
     </div>
   );
 }

@@ -1,6 +1,6 @@
 // Draws pictures anew, as upright JPEG files that say nothing of where a photo was taken.
 import type { Size } from '#platform/screen/window/viewport.ts';
-import type { Rect } from './cropper/cropGeometry.ts';
+import type { Rect } from './zoom/geometry.ts';
 
 export interface PictureCopy {
   /** In pixels of the upright picture; absent: all of it. */

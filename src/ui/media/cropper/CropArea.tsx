@@ -2,13 +2,14 @@
 import { useLayoutEffect, useRef } from 'react';
 import { useZoom } from '#platform/screen/gestures/useZoom.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
+import { coverFrame } from '#ui/media/zoom/geometry.ts';
+import type { PictureMotion } from '#ui/media/zoom/PictureMotion.ts';
+import { usePictureMotion } from '#ui/media/zoom/usePictureMotion.ts';
 import css from './CropArea.module.css';
-import { coverFrame } from './cropGeometry.ts';
-import type { CropMotion } from './CropMotion.ts';
 
 interface CropAreaProps {
   picture: ImageBitmap;
-  motion: CropMotion;
+  motion: PictureMotion;
   frame: Size;
   isCircle: boolean;
   /** The fingers do nothing. */
@@ -17,22 +18,11 @@ interface CropAreaProps {
 
 export function CropArea({ picture, motion, frame, isCircle, isLocked }: CropAreaProps) {
   const area = useRef<HTMLDivElement>(null);
-  const canvas = useRef<HTMLCanvasElement>(null);
+  const canvas = usePictureMotion<HTMLCanvasElement>(motion);
 
   useLayoutEffect(() => {
     canvas.current!.getContext('2d')!.drawImage(picture, 0, 0);
-  }, [picture]);
-  useLayoutEffect(() => {
-    const { x, y, scale } = motion;
-    const draw = () => {
-      canvas.current!.style.transform = `translate3d(${x.get()}px, ${y.get()}px, 0) scale(${scale.get()})`;
-    };
-    draw();
-    const subscriptions = [x, y, scale].map((value) => value.subscribe(draw));
-    return () => {
-      for (const end of subscriptions) end();
-    };
-  }, [motion]);
+  }, [canvas, picture]);
   useZoom(area, {
     onStart: () => area.current!.setAttribute('data-touched', ''),
     onMove(change) {

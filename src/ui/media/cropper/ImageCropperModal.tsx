@@ -9,9 +9,10 @@ import { readLocalFile } from '#platform/device/localFile.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { useZRNModalHeight, ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
+import { Spinner } from '#ui/media/Spinner.tsx';
+import { coverFrame, fitFrame, getSourceRect } from '#ui/media/zoom/geometry.ts';
+import { PictureMotion } from '#ui/media/zoom/PictureMotion.ts';
 import { CropArea } from './CropArea.tsx';
-import { fitFrame } from './cropGeometry.ts';
-import { CropMotion } from './CropMotion.ts';
 import { exportCroppedImage } from './exportCroppedImage.ts';
 import css from './ImageCropperModal.module.css';
 import { type CropRequest, imageCropperStore } from './imageCropperStore.ts';
@@ -75,23 +76,22 @@ function ImageCropperContent({ request, isExporting, onExporting, onCancel }: Im
     width: window.width - 2 * MARGIN,
     height: height - insetTop - insetBottom - NAV_BAR_HEIGHT - 2 * MARGIN,
   };
-  const frame = fitFrame(area, aspectRatio);
+  const { width: frameWidth, height: frameHeight } = fitFrame(area, aspectRatio);
+  const frame = useMemo(() => ({ width: frameWidth, height: frameHeight }), [frameWidth, frameHeight]);
   const picture = usePicture(uri);
   // A turned phone has another frame: the picture lies in it as at the start.
   const motion = useMemo(
     () =>
       picture &&
-      new CropMotion(picture, { width: frame.width, height: frame.height }, () =>
-        Shared.triggerFeedback('impactLight'),
-      ),
-    [picture, frame.width, frame.height],
+      new PictureMotion(coverFrame(picture, frame), frame, () => Shared.triggerFeedback('impactLight')),
+    [picture, frame],
   );
 
   const confirm = async () => {
-    if (!motion || isExporting) return;
+    if (!picture || !motion || isExporting) return;
     onExporting(true);
     try {
-      const sourceRect = motion.getSourceRect();
+      const sourceRect = getSourceRect(picture, frame, motion.getPlace());
       const result = await exportCroppedImage({ uri, sourceRect, outputWidth, outputHeight, quality });
       Shared.triggerFeedback('impactMedium');
       imageCropperStore.finish(result);
@@ -114,7 +114,7 @@ function ImageCropperContent({ request, isExporting, onExporting, onCancel }: Im
           disabled={isExporting || !motion}
           onClick={() => void confirm()}
         >
-          {isExporting ? <span className={css.spinner} /> : '完成'}
+          {isExporting ? <Spinner /> : '完成'}
         </button>
       </header>
       <div className={css.area} style={area}>
@@ -127,7 +127,7 @@ function ImageCropperContent({ request, isExporting, onExporting, onCancel }: Im
             isLocked={isExporting}
           />
         ) : (
-          <span className={css.spinner} role="progressbar" aria-label="加载中" />
+          <Spinner />
         )}
       </div>
     </>

@@ -1,7 +1,7 @@
 // Makes a picture of its own of what lay under the crop frame.
 import { readLocalFile } from '#platform/device/localFile.ts';
 import { drawCopies } from '#ui/media/drawCopies.ts';
-import type { Rect } from './cropGeometry.ts';
+import type { Rect } from '#ui/media/zoom/geometry.ts';
 
 interface CropExport {
   uri: string;

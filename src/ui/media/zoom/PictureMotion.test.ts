@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { stubFrames } from '#platform/screen/testing/stubFrames.ts';
-import { fitFrame } from './cropGeometry.ts';
-import { CropMotion } from './CropMotion.ts';
+import { coverFrame, fitFrame, getSourceRect } from './geometry.ts';
+import { PictureMotion } from './PictureMotion.ts';
 
 const PICTURE = { width: 3000, height: 4000 };
 const FRAME = { width: 342, height: 342 };
@@ -9,12 +9,12 @@ const FRAME = { width: 342, height: 342 };
 const BASE_SCALE = 0.114;
 
 let limits: number;
-let motion: CropMotion;
+let motion: PictureMotion;
 
 beforeEach(() => {
   stubFrames();
   limits = 0;
-  motion = new CropMotion(PICTURE, FRAME, () => (limits += 1));
+  motion = new PictureMotion(coverFrame(PICTURE, FRAME), FRAME, () => (limits += 1));
 });
 afterEach(() => {
   vi.useRealTimers();
@@ -49,7 +49,7 @@ test.each([
   ],
 ])('what lies under the frame: %s', (_, act, [x, y, side]) => {
   act();
-  const rect = motion.getSourceRect();
+  const rect = getSourceRect(PICTURE, FRAME, motion.getPlace());
   expect(rect.x).toBeCloseTo(x!);
   expect(rect.y).toBeCloseTo(y!);
   expect([rect.width, rect.height].map(Math.round)).toEqual([side, side]);
@@ -75,4 +75,13 @@ test('it gives beyond its bounds, says so once, and springs back', () => {
   motion.release();
   rest();
   expect(motion.scale.get()).toBe(1);
+});
+
+test('what lies between two fingers stays there while they zoom', () => {
+  const about = { x: 60, y: -40 };
+  motion.move({ dx: 0, dy: 0, scaleBy: 2, about });
+  expect([motion.x.get(), motion.y.get()]).toEqual([-60, 40]);
+  motion.zoomTo(1, about);
+  rest();
+  expect(motion.getPlace()).toEqual({ x: 0, y: 0, scale: 1 });
 });

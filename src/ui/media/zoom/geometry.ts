@@ -1,4 +1,4 @@
-// Where a picture lies under the crop frame, in numbers. Lengths are layout pixels where nothing else is said.
+// Where a picture lies in a frame, in numbers. Lengths are layout pixels where nothing else is said.
 import type { Size } from '#platform/screen/window/viewport.ts';
 
 export interface Rect extends Size {
@@ -7,12 +7,12 @@ export interface Rect extends Size {
 }
 
 /** The picture's centre as seen from the frame's. */
-interface Offset {
+export interface Offset {
   readonly x: number;
   readonly y: number;
 }
 
-/** Of the zoom that stays when the fingers are gone. At 1 the picture just covers the frame. */
+/** Of the zoom that stays when the fingers are gone. */
 export const MIN_SCALE = 1;
 export const MAX_SCALE = 4;
 
@@ -32,9 +32,15 @@ export function fitFrame(area: Size, aspectRatio: number): Size {
   return { width: area.height * aspectRatio, height: area.height };
 }
 
-/** The picture's size on the screen at zoom 1. */
+/** The size at which a picture fills all of the frame; what stands out at two sides lies beyond it. */
 export function coverFrame(picture: Size, frame: Size): Size {
   const scale = Math.max(frame.width / picture.width, frame.height / picture.height);
+  return { width: picture.width * scale, height: picture.height * scale };
+}
+
+/** The size at which all of a picture shows in the box. */
+export function resizeImage(picture: Size, box: Size): Size {
+  const scale = Math.min(box.width / picture.width, box.height / picture.height);
   return { width: picture.width * scale, height: picture.height * scale };
 }
 
@@ -59,15 +65,15 @@ export function rubberBandScale(value: number, min: number, max: number): number
   return value;
 }
 
-/** The part of the picture under the frame, in the picture's own pixels and with their fractions. */
-export function getSourceRect(picture: Size, frame: Size, scale: number, offset: Offset): Rect {
+/** The part of a covering picture that shows in the frame, in the picture's own pixels and with their fractions. */
+export function getSourceRect(picture: Size, frame: Size, { x, y, scale }: Offset & { scale: number }): Rect {
   const shown = coverFrame(picture, frame);
   const perPixel = (shown.width / picture.width) * scale;
   const width = Math.min(frame.width / perPixel, picture.width);
   const height = Math.min(frame.height / perPixel, picture.height);
   return {
-    x: clampNum((picture.width - width) / 2 - offset.x / perPixel, 0, picture.width - width),
-    y: clampNum((picture.height - height) / 2 - offset.y / perPixel, 0, picture.height - height),
+    x: clampNum((picture.width - width) / 2 - x / perPixel, 0, picture.width - width),
+    y: clampNum((picture.height - height) / 2 - y / perPixel, 0, picture.height - height),
     width,
     height,
   };

@@ -1,0 +1,32 @@
+// Puts a picture, of this device or from elsewhere, into the app's album among the user's photos.
+import { loadAddress } from '#core/api/imageAddresses.ts';
+import { device } from '#platform/device/device.ts';
+
+const ALBUM = 'Kestova';
+
+const isRemoteUri = (uri: string) => /^https?:\/\//i.test(uri);
+
+function guessImageExt(url: string): string {
+  const [path] = url.split(/[?#]/);
+  const [, extension = 'jpg'] = /\.(jpe?g|png|gif|webp|hei[cf])$/i.exec(path!) ?? [];
+  return extension.toLowerCase().replace('jpeg', 'jpg');
+}
+
+/** Rejects when the picture can't be loaded or the device refuses it; the caller tells the user. */
+export async function saveImageToAlbum(fromUrl: string): Promise<void> {
+  if (!fromUrl) throw new Error('图片地址为空');
+  const { photos, files } = device;
+  if (!isRemoteUri(fromUrl)) {
+    await photos.save(fromUrl, ALBUM);
+    return;
+  }
+  const path = `${files.cachesFolder}/album_save_${Date.now()}.${guessImageExt(fromUrl)}`;
+  const { statusCode } = await files.download(loadAddress(fromUrl), path);
+  if (statusCode < 200 || statusCode > 299) throw new Error('下载失败');
+  try {
+    await photos.save(path, ALBUM);
+  } finally {
+    // Nobody waits for it; what stays lies in the caches.
+    files.remove(path).catch(() => {});
+  }
+}
