@@ -5,6 +5,7 @@ import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dial
 import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
 import { HomeModal } from '#taskedit/create/HomeModal.tsx';
 import { LevelListModalContainer } from '#taskedit/levels/LevelListModalContainer.tsx';
+import { DateSheetModal } from '#taskedit/schedule/DateSheetModal.tsx';
 import { ImageCropperModal } from '#ui/media/cropper/ImageCropperModal.tsx';
 import { SyncUpgradeDialog } from '#ui/sync/SyncUpgradeDialog.tsx';
 import { CategoryListModalContainer } from './CategoryListModalContainer.tsx';
@@ -22,6 +23,7 @@ export const RootModals = () => (
     <VKCustomDialog />
     <CategoryListModalContainer />
     <LevelListModalContainer />
+    <DateSheetModal />
     <ImageCropperModal />
     <SyncUpgradeDialog />
     <FloatingViews />

@@ -85,12 +85,15 @@ interface CreateTaskModalTimeProps {
   onPress: () => void;
 }
 
-const CreateTaskModalTime = ({ date, isWhole, onPress }: CreateTaskModalTimeProps) => (
-  <CreateTaskModalBG testID="create-task-time" label="时间" onPress={onPress}>
-    <IconFont name="icon_time" size={20} />
-    {withWholeDayTimeDebug(formatTime(date, isWhole), date, isWhole)}
-  </CreateTaskModalBG>
-);
+function CreateTaskModalTime({ date, isWhole, onPress }: CreateTaskModalTimeProps) {
+  const text = withWholeDayTimeDebug(formatTime(date, isWhole), date, isWhole);
+  return (
+    <CreateTaskModalBG testID="create-task-time" label={`时间 ${text}`} onPress={onPress}>
+      <IconFont name="icon_time" size={20} />
+      {text}
+    </CreateTaskModalBG>
+  );
+}
 
 interface CreateTaskModalLevelProps {
   level: number | null;

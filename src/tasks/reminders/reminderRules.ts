@@ -125,5 +125,6 @@ export function getReminderDataSource(isWhole: boolean, time: string): ReminderO
 /** What can't be read counts as missing: better a reminder at another time than none. */
 const amountOf = ({ data }: ReminderConfig) => Number(data ?? 0) || 0;
 
-const clockOf = ({ time }: ReminderConfig) =>
+/** "HH:mm" */
+export const clockOf = ({ time }: ReminderConfig): string =>
   typeof time === 'string' && CLOCK.test(time) ? time : DEFAULT_CLOCK;

@@ -1,5 +1,7 @@
 // The title row at the top of a sheet, with room for one action at its right.
 import type { CSSProperties, ReactNode } from 'react';
+import type { GlyphName } from '#ui/icons/glyphs.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './HeaderModal.module.css';
 
 interface HeaderModalProps {
@@ -7,6 +9,8 @@ interface HeaderModalProps {
   titleStyle?: CSSProperties;
   /** The text of the action. */
   right?: string;
+  /** After that text. */
+  rightIcon?: GlyphName;
   rightStyle?: CSSProperties;
   onPressRight?: () => void;
   /** Takes the action's place. */
@@ -17,6 +21,7 @@ export function HeaderModal({
   title,
   titleStyle,
   right,
+  rightIcon,
   rightStyle,
   onPressRight,
   renderRight,
@@ -30,6 +35,7 @@ export function HeaderModal({
         (right && (
           <button type="button" className={`flush ${css.action}`} style={rightStyle} onClick={onPressRight}>
             {right}
+            {rightIcon && <IconFont name={rightIcon} size={16} />}
           </button>
         ))}
     </header>

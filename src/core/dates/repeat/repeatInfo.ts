@@ -16,6 +16,9 @@ export const RepeatType = {
 } as const;
 export type RepeatType = (typeof RepeatType)[keyof typeof RepeatType];
 
+/** The presets, in the order in which they are offered. */
+export const REPEAT_DATAS: readonly RepeatType[] = [0, 1, 2, 3, 4, 5, 6];
+
 export interface RepeatInfo {
   /** A `RepeatType` code; the other fields belong to custom rules. */
   repeat: number;
