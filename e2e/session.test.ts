@@ -61,6 +61,27 @@ test('a restart keeps the data, a reset fetches it again, a sign-out brings anot
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
 });
 
+test('the user fetches everything anew; without a network nothing is deleted', async ({ page, context }) => {
+  await enterApp(page);
+  const id = await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
+  await page.evaluate(() => window.app.openPage('ExperimentalFeatures'));
+  const reset = async () => {
+    await page.getByRole('button', { name: '重置同步' }).tap();
+    await button(page, '确认重置').tap();
+  };
+  const status = () => page.evaluate((taskId) => window.app.statusOf(taskId), id);
+
+  await context.setOffline(true);
+  await reset();
+  await expect(page.getByText('重置失败，请稍后重试')).toBeVisible();
+  expect(await status()).toBe(1);
+
+  await context.setOffline(false);
+  await reset();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect.poll(status).toBe(1);
+});
+
 test('a window that takes over the data takes over the account too, which may be another by then', async ({
   page,
   context,

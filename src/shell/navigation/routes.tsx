@@ -26,4 +26,8 @@ export const routes: ScreenTable<RootRoutes> = {
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,
   ),
+  ExperimentalFeatures: onDemand(
+    async () => (await import('#sync/pages/ExperimentalFeaturesPage.tsx')).ExperimentalFeaturesPage,
+  ),
+  SyncErrorLogs: onDemand(async () => (await import('#sync/pages/SyncErrorLogsPage.tsx')).SyncErrorLogsPage),
 };
