@@ -2,7 +2,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { Tag } from '#core/schema/Tag.ts';
 
-interface TagModalStart {
+export interface TagModalStart {
   /** The tag to mark as chosen. */
   tagId?: string | null;
   /** With `false` nothing is marked when there is no such tag, instead of "无标签". */

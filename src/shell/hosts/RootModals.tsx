@@ -6,6 +6,7 @@ import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
 import { HomeModal } from '#taskedit/create/HomeModal.tsx';
 import { LevelListModalContainer } from '#taskedit/levels/LevelListModalContainer.tsx';
 import { DateSheetModal } from '#taskedit/schedule/DateSheetModal.tsx';
+import { TagModalContainer } from '#taskedit/tags/TagModalContainer.tsx';
 import { ImageCropperModal } from '#ui/media/cropper/ImageCropperModal.tsx';
 import { SyncUpgradeDialog } from '#ui/sync/SyncUpgradeDialog.tsx';
 import { CategoryListModalContainer } from './CategoryListModalContainer.tsx';
@@ -24,6 +25,7 @@ export const RootModals = () => (
     <CategoryListModalContainer />
     <LevelListModalContainer />
     <DateSheetModal />
+    <TagModalContainer />
     <ImageCropperModal />
     <SyncUpgradeDialog />
     <FloatingViews />

@@ -22,6 +22,7 @@ export const routes: ScreenTable<RootRoutes> = {
   ExpiredTasksPage: onDemand(
     async () => (await import('#taskedit/expired/ExpiredTasksPage.tsx')).ExpiredTasksPage,
   ),
+  TagManagerPage: onDemand(async () => (await import('#taskedit/tags/TagManagerPage.tsx')).TagManagerPage),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

@@ -9,7 +9,6 @@ export const UNBUILT_ROUTES = {
   AboutUs: '关于我们',
   ChangelogPage: '更新日志',
   Notification: '通知设置',
-  TagManagerPage: '标签管理',
   Setting: '设置',
   SuggestionPage: '意见反馈',
   SuggestionList: '我的反馈',

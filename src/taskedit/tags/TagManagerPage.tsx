@@ -1,0 +1,51 @@
+// All tags of the user, to be named, coloured and deleted.
+import { useRef } from 'react';
+import { useResults } from '#platform/objectdb/useDatabase.ts';
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
+import { READABLE_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { deleteTag, ownTags } from './ownTags.ts';
+import { TagDot, type TagEditorHandle, TagEditorSheet } from './TagEditorSheet.tsx';
+import css from './TagManagerPage.module.css';
+
+const ACTIONS: readonly SwipeAction[] = [{ title: '删除', color: '#dd2c00' }];
+
+export const TagManagerPage = screenObserver(
+  BaseStore,
+  function TagManagerPage() {
+    const tags = useResults(ownTags());
+    const editor = useRef<TagEditorHandle>(null);
+    return (
+      <div className={`scroller ${css.page}`}>
+        <div style={{ maxWidth: READABLE_MAX_WIDTH, margin: '0 auto' }}>
+          <ul className={css.rows}>
+            {tags.items.map((tag) => (
+              <li key={tag._id} className={css.row}>
+                <SwipeActionRow data={ACTIONS} onSwipe={() => deleteTag(tag)}>
+                  <PressableOpacity className={`flush ${css.tag}`} onPress={() => editor.current?.edit(tag)}>
+                    <TagDot color={tag.color} />
+                    <span className={css.title}>{tag.title}</span>
+                  </PressableOpacity>
+                </SwipeActionRow>
+              </li>
+            ))}
+          </ul>
+          <PressableOpacity
+            className={css.add}
+            data-testid="tag-add"
+            aria-label="添加标签"
+            onPress={() => editor.current?.edit(null)}
+          >
+            <IconFont name="icon_add" size={16} />
+            添加
+          </PressableOpacity>
+        </div>
+        <TagEditorSheet ref={editor} />
+      </div>
+    );
+  },
+  { navProps: { title: '标签管理' }, showSafeBottom: true },
+);
