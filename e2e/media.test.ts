@@ -1,5 +1,5 @@
 // Photos from the user's library, under a finger.
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
@@ -12,9 +12,9 @@ const cropper = (page: Page) => page.getByRole('dialog', { name: '移动和缩�
 
 type Photo = Awaited<ReturnType<typeof fourColours>>;
 
-async function choose(page: Page, opener: string, ...photos: Photo[]): Promise<void> {
+async function choose(page: Page, opener: Locator, ...photos: Photo[]): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
-  await button(page, opener).tap();
+  await opener.tap();
   await (await chooser).setFiles(photos);
 }
 
@@ -25,7 +25,7 @@ test.beforeEach(async ({ page }) => {
 const BROKEN = { name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') };
 
 test('an avatar shows exactly what lay under the frame', async ({ page, finger }) => {
-  await choose(page, '选择头像', await fourColours());
+  await choose(page, button(page, '选择头像'), await fourColours());
   const frame = page.getByTestId('crop-frame');
   const { x, y } = await centreOf(frame);
   const side = (dx: number, dy: number) => ({ x: x + dx, y: y + dy });
@@ -49,11 +49,11 @@ test('an avatar shows exactly what lay under the frame', async ({ page, finger }
 test('several photos are cut one after the other, until the user leaves one', async ({ page }) => {
   const photo = await fourColours(600, 800);
   const results = page.getByRole('img', { name: '裁剪结果' });
-  await choose(page, '选择壁纸', photo, photo, photo, photo);
+  await choose(page, button(page, '选择壁纸'), photo, photo, photo, photo);
   await expect(page.getByText('本次选择数量不能大于3')).toBeVisible();
   await page.getByRole('dialog', { name: '提示' }).getByRole('button').tap();
 
-  await choose(page, '选择壁纸', BROKEN, photo, await fourColours(400, 800));
+  await choose(page, button(page, '选择壁纸'), BROKEN, photo, await fourColours(400, 800));
   await expect(page.getByText('图片加载失败')).toBeVisible();
   await button(page, '完成裁剪').tap();
   // The second photo comes while the first one leaves.
@@ -105,4 +105,32 @@ test('pictures are turned, zoomed, kept and deleted in the viewer', async ({ pag
   await expect(position).toHaveText('1/2');
   await finger.swipe({ x: 200, y: 300 }, { x: 200, y: 600 });
   await expect(viewer).toBeHidden();
+});
+
+test('pictures of an entry: added, tried again, made the cover, deleted', async ({ page, finger }) => {
+  const grid = page.getByRole('figure').filter({ hasText: 'of a journal entry' });
+  const pictures = grid.getByRole('button', { name: /^图片/ });
+  const shown = () =>
+    grid.locator('img').evaluateAll((images) => images.map((image) => image.getAttribute('src')));
+  await expect(pictures).toHaveCount(2);
+  const photo = await fourColours(600, 800);
+  await choose(page, grid.getByRole('button', { name: '添加图片' }), photo, photo);
+  await expect(pictures).toHaveCount(4);
+  await grid.getByRole('button', { name: '重新上传' }).tap();
+  await expect(grid.getByRole('button', { name: '重新上传' })).toBeHidden();
+  await expect(grid.getByRole('progressbar')).toBeVisible();
+  await expect(grid.getByRole('progressbar')).toBeHidden();
+
+  const [first, , third, fourth] = await shown();
+  const at = await centreOf(pictures.nth(2));
+  await finger.dragAfterLongPress(at, at, 50);
+  await button(page, '设为封面').tap();
+  await expect.poll(async () => (await shown()).slice(0, 2)).toEqual([third, first]);
+
+  await pictures.first().tap();
+  await button(page, '删除图片').tap();
+  await page.getByRole('dialog', { name: '警告' }).getByRole('button', { name: '确定' }).tap();
+  await page.keyboard.press('Escape');
+  await expect(pictures).toHaveCount(3);
+  expect((await shown()).at(-1)).toBe(fourth);
 });

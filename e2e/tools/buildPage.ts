@@ -14,7 +14,8 @@ export async function buildPage(name: string): Promise<string> {
     configFile: false,
     plugins: [react()],
     logLevel: 'warn',
-    build: { outDir, emptyOutDir: true, target: 'es2023' },
+    // Nobody waits for a test page over a slow line.
+    build: { outDir, emptyOutDir: true, target: 'es2023', chunkSizeWarningLimit: Infinity },
   });
   return outDir;
 }

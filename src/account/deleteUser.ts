@@ -8,6 +8,7 @@ import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { databaseOwner } from '#sync/run/databaseOwner.ts';
 import { LogFolder } from '#sync/errorLog/LogFolder.ts';
+import { PendingPictures } from '#sync/storage/PendingPictures.ts';
 import { leaveAccount } from './logoutUser.ts';
 import { userStore } from './userStore.ts';
 
@@ -32,6 +33,7 @@ async function removeFromDevice(userid: string): Promise<void> {
   await Promise.all([
     device.files.remove(TLCommonManager.getRealmPath(userid)),
     new LogFolder(userid).remove(),
+    new PendingPictures(userid).removeAll(),
     removeAccountEntries(userid),
   ]);
 }

@@ -17,6 +17,7 @@ export interface Files {
   readBase64(path: string): Promise<string>;
   writeText(path: string, text: string): Promise<void>;
   writeBase64(path: string, base64: string): Promise<void>;
+  writeBlob(path: string, content: Blob): Promise<void>;
   appendText(path: string, text: string): Promise<void>;
   /** A folder goes with all that is under it, databases included; rejects while one of them is open. Nothing there: fine. */
   remove(path: string): Promise<void>;
@@ -125,6 +126,7 @@ export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
     readBase64: async (path) => toBase64(await tree.read(splitPath(path))),
     writeText: (path, text) => write(path, new Blob([text])),
     writeBase64: async (path, base64) => write(path, fromBase64(base64)),
+    writeBlob: write,
     async appendText(path, text) {
       await tree.append(splitPath(path), new Blob([text]));
       forgetUrls(path);

@@ -15,6 +15,7 @@ import { DateStore } from '#taskedit/schedule/DateStore.ts';
 import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { coerceThemeMode } from '#ui/theme/ThemeMode.ts';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import type { ThemeRecord } from '#ui/theme/ThemeRecord.ts';
 
 /** They take up the settings of each account, and every change of them. */
@@ -38,6 +39,7 @@ class UserSession {
     Shared.baseStore = stores;
     const endFollowing = followPreference(database, user, theme);
     this.stores = stores;
+    void uploadStore.resume(user._id);
     return () => {
       endFollowing();
       if (this.stores === stores) this.end();

@@ -7,6 +7,9 @@ interface FileRequest {
   onProgress: (sentBytes: number) => void;
 }
 
+/** Milliseconds without a movement, after which an upload has failed. A large one on a slow line may take as long as it needs. */
+const LONGEST_SILENCE = 60_000;
+
 /** Rejects when no answer came. */
 export type SendFile = (request: FileRequest) => Promise<{ status: number; text: string }>;
 
@@ -15,8 +18,20 @@ export const sendFile: SendFile = ({ address, headers, content, onProgress }) =>
     const request = new XMLHttpRequest();
     request.open('PUT', address);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-    request.upload.addEventListener('progress', ({ loaded }) => onProgress(loaded));
+    let timer: ReturnType<typeof setTimeout>;
+    const waitAgain = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => request.abort(), LONGEST_SILENCE);
+    };
+    request.upload.addEventListener('progress', ({ loaded }) => {
+      waitAgain();
+      onProgress(loaded);
+    });
     request.addEventListener('load', () => resolve({ status: request.status, text: request.responseText }));
-    request.addEventListener('error', () => reject(new Error('The object storage does not answer.')));
+    const fail = () => reject(new Error('The object storage does not answer.'));
+    request.addEventListener('error', fail);
+    request.addEventListener('abort', fail);
+    request.addEventListener('loadend', () => clearTimeout(timer));
+    waitAgain();
     request.send(content);
   });

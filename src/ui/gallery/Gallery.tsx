@@ -13,6 +13,7 @@ import { MenusSection } from './MenusSection.tsx';
 import { OverlaysSection } from './OverlaysSection.tsx';
 import { PickersSection } from './PickersSection.tsx';
 import { TabsSection } from './TabsSection.tsx';
+import { UploadsSection } from './UploadsSection.tsx';
 
 const SECTIONS = {
   Cells: CellsSection,
@@ -22,6 +23,7 @@ const SECTIONS = {
   Menus: MenusSection,
   Layout: LayoutSection,
   Media: MediaSection,
+  Uploads: UploadsSection,
   Overlays: OverlaysSection,
   Backdrops: BackdropsSection,
   Icons: IconsSection,

@@ -4,6 +4,7 @@ import { ImageCropperModal } from '#ui/media/cropper/ImageCropperModal.tsx';
 import { ImagePreview } from '#ui/media/preview/ImagePreview.tsx';
 import { openImagePicker } from '#ui/media/openImagePicker.ts';
 import css from './MediaSection.module.css';
+import { samplePicture } from './samplePicture.ts';
 import { Specimen, Specimens } from './Specimen.tsx';
 
 const AVATAR = { width: 400, height: 400, cropperCircleOverlay: true };
@@ -36,18 +37,6 @@ function PickedPictures() {
       ))}
     </div>
   );
-}
-
-/** A sky by day or by night; no two are alike. */
-function samplePicture(index: number): string {
-  const [hue, side] = [
-    index * 47,
-    index % 2 === 0 ? 'width="900" height="1200"' : 'width="1200" height="800"',
-  ];
-  const sky = `<linearGradient id="sky" x2="0" y2="1"><stop stop-color="hsl(${hue} 45% 35%)"/><stop offset="1" stop-color="hsl(${hue + 40} 80% 75%)"/></linearGradient>`;
-  const sun = `<circle cx="60%" cy="40%" r="9%" fill="hsl(${hue + 50} 90% 88%)"/>`;
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${side}>${sky}<rect width="100%" height="100%" fill="url(#sky)"/>${sun}</svg>`;
-  return `data:image/svg+xml,${encodeURIComponent(svg)}`;
 }
 
 function PreviewedPictures() {

@@ -5,8 +5,10 @@ import type { Rect } from './zoom/geometry.ts';
 export interface PictureCopy {
   /** In pixels of the upright picture; absent: all of it. */
   part?: Rect;
-  /** In pixels; absent: as the part has them. */
+  /** In pixels; absent: as the part has them, */
   size?: Size;
+  /** or less, so that no side is longer than this. */
+  longestSide?: number;
   /** 0 to 1. */
   quality: number;
 }

@@ -12,9 +12,13 @@ async function drawAll(picture: Blob, copies: PictureCopy[]): Promise<Blob[]> {
   return Promise.all(copies.map((copy) => draw(source, copy)));
 }
 
-function draw(source: ImageBitmap, { part, size, quality }: PictureCopy): Promise<Blob> {
+function draw(
+  source: ImageBitmap,
+  { part, size, longestSide = Infinity, quality }: PictureCopy,
+): Promise<Blob> {
   const { x, y, width, height } = part ?? { x: 0, y: 0, width: source.width, height: source.height };
-  const target = size ?? { width, height };
+  const scale = Math.min(1, longestSide / Math.max(width, height));
+  const target = size ?? { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
   const canvas = new OffscreenCanvas(target.width, target.height);
   const context = canvas.getContext('2d', { alpha: false })!;
   // What is transparent becomes white.

@@ -1,0 +1,154 @@
+// The grid of pictures that a form or a record's page embeds: add, look at, delete, try again, choose the cover.
+import { observer } from 'mobx-react-lite';
+import { type ReactElement, useLayoutEffect, useRef, useState } from 'react';
+import { imgUrlResizeH } from '#core/api/imageAddresses.ts';
+import { uploadProgress } from '#sync/storage/OssUtils.ts';
+import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { PopLongPressView } from '#ui/menus/PopLongPressView.tsx';
+import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
+import { ImagePreview } from './preview/ImagePreview.tsx';
+import css from './UploadComponent.module.css';
+import { type UploadItem, UploadItemStatus } from './uploads/UploadItem.ts';
+import { uploadStore } from './uploads/UploadStore.ts';
+import {
+  type RecordPicture,
+  type RecordPicturesProps,
+  useRecordPictures,
+} from './uploads/useRecordPictures.ts';
+
+interface UploadComponentProps extends RecordPicturesProps {
+  columnCnt?: number;
+  /** The first picture is the record's cover, and another can take its place. */
+  coverFirst?: boolean;
+}
+
+/** Layout pixels. */
+const GAP = 12;
+const AROUND = 64;
+/** Pixels of a picture for each that it takes on the screen. */
+const DENSITY = 3;
+
+export const UploadComponent = observer(function UploadComponent({
+  columnCnt = 5,
+  coverFirst = false,
+  ...props
+}: UploadComponentProps) {
+  const { pictures, hasRoom, add, remove, moveToFront } = useRecordPictures(props);
+  const [openedAt, setOpenedAt] = useState<number | null>(null);
+  const { width } = usePaneSize();
+  const size = Math.floor(width - AROUND - GAP * (columnCnt - 1)) / columnCnt;
+
+  const withCoverMenu = (picture: RecordPicture, tile: ReactElement) => (
+    <PopLongPressView
+      key={picture.key}
+      renderPopView={() => (
+        <PopMenuCard>
+          <PopMenuItem title="设为封面" onPress={() => moveToFront(picture)} />
+        </PopMenuCard>
+      )}
+    >
+      {tile}
+    </PopLongPressView>
+  );
+  return (
+    <div
+      className={css.grid}
+      style={{ gap: GAP, gridTemplateColumns: `repeat(${columnCnt}, ${size}px)`, gridAutoRows: size }}
+    >
+      {pictures.map((picture, index) => {
+        const tile = (
+          <PictureTile
+            key={picture.key}
+            picture={picture}
+            number={index + 1}
+            size={size}
+            isCover={coverFirst && index === 0}
+            onPress={() => setOpenedAt(index)}
+          />
+        );
+        return coverFirst && index > 0 && !picture.item ? withCoverMenu(picture, tile) : tile;
+      })}
+      {hasRoom && (
+        <button type="button" className={css.add} aria-label="添加图片" onClick={() => void add()}>
+          <IconFont name="icon_add" size={24} />
+        </button>
+      )}
+      <ImagePreview
+        images={pictures}
+        imageIndex={openedAt ?? 0}
+        visible={openedAt !== null && pictures.length > 0}
+        onRequestClose={() => setOpenedAt(null)}
+        onPressDelete={(index) => {
+          remove(pictures[index]!);
+          if (pictures.length === 1) setOpenedAt(null);
+        }}
+      />
+    </div>
+  );
+});
+
+interface PictureTileProps {
+  picture: RecordPicture;
+  /** The place in the grid, from 1. */
+  number: number;
+  size: number;
+  isCover: boolean;
+  onPress: () => void;
+}
+
+function PictureTile({ picture: { uri, thumb, item }, number, size, isCover, onPress }: PictureTileProps) {
+  const address = thumb || (item ? '' : imgUrlResizeH(uri, DENSITY * size));
+  return (
+    <div className={css.tile}>
+      <button type="button" className={css.picture} aria-label={`图片${number}`} onClick={onPress}>
+        {address && <img src={address} alt="" draggable={false} />}
+      </button>
+      {isCover && !item && <span className={css.cover}>封面</span>}
+      {item && <UploadVeil item={item} />}
+    </div>
+  );
+}
+
+/** Over a picture that the record doesn't list yet. */
+const UploadVeil = observer(function UploadVeil({ item }: { item: UploadItem }) {
+  switch (item.status) {
+    case UploadItemStatus.error:
+      return (
+        <button
+          type="button"
+          className={css.veil}
+          aria-label="重新上传"
+          onClick={() => uploadStore.retry(item)}
+        >
+          <IconFont name="icon_reload" size={30} color="var(--warn)" />
+        </button>
+      );
+    case UploadItemStatus.loading:
+      return (
+        <div className={css.veil}>
+          <UploadLoadingView item={item} />
+        </div>
+      );
+    default:
+      return <div className={css.veil} />;
+  }
+});
+
+/** How far an upload is. It is drawn past React. */
+export function UploadLoadingView({ item: { localImg } }: { item: UploadItem }) {
+  const fill = useRef<HTMLDivElement>(null);
+  useLayoutEffect(
+    () =>
+      uploadProgress.subscribe(({ filepath, currentSize, totalSize }) => {
+        if (filepath === localImg && totalSize > 0)
+          fill.current!.style.transform = `scaleX(${currentSize / totalSize})`;
+      }),
+    [localImg],
+  );
+  return (
+    <div className={css.track} role="progressbar" aria-label="上传中">
+      <div ref={fill} className={css.fill} />
+    </div>
+  );
+}
