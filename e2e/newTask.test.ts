@@ -3,7 +3,6 @@ import type { Page } from '@playwright/test';
 import { TaskStatus } from '../src/core/schema/Task.ts';
 import { enterApp, signInByEmail } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
-import { centreOf, Finger } from './tools/touch.ts';
 
 const ADDRESS = 'road@example.com';
 /** Milliseconds until an address may get its next code. */
@@ -15,8 +14,6 @@ test.use({ serverOptions: { clock: () => Date.now() + passed } });
 
 const section = (page: Page, title: string) =>
   page.getByRole('button', { name: new RegExp(`^${title}\\s*1$`) });
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const tagOf = (page: Page) => page.getByRole('article').getByText('家人');
 const mark = (page: Page, state: string) => page.getByRole('button', { name: `买牛奶${state}`, exact: true });
 
 test('a task goes from the quick sheet through the list to the other device and back', async ({
@@ -36,16 +33,9 @@ test('a task goes from the quick sheet through the list to the other device and 
   await page.getByTestId('create-task-fab').tap();
   await expect(page.getByTestId('create-task-input')).toBeFocused();
   await page.keyboard.type(' 买牛奶 ');
-  await page.getByTestId('create-task-tag').tap();
-  await button(page, '新建标签').tap();
-  await page.getByRole('textbox', { name: '标签名' }).fill('家人');
-  await button(page, '确定').tap();
-  await button(page, '家人').tap();
-  await expect(page.getByTestId('create-task-input')).toBeFocused();
   await page.keyboard.press('Enter');
   await page.evaluate(() => history.back());
   await expect(section(page, '无日期')).toBeVisible();
-  await expect(tagOf(page)).toBeVisible();
   await mark(page, '未完成').tap();
   await section(page, '已完成').tap();
   await expect(mark(page, '已完成')).toBeVisible();
@@ -61,12 +51,6 @@ test('a task goes from the quick sheet through the list to the other device and 
   await enterApp(other);
   passed += PAUSE;
   await signInByEmail(other, server, ADDRESS);
-  const { x, y } = await centreOf(tagOf(other));
-  await (await Finger.on(other)).swipe({ x, y }, { x: x - 120, y });
-  await button(other, '标签').tap();
-  await expect(button(other, '家人')).toHaveAttribute('aria-pressed', 'true');
-  await button(other, '无标签').tap();
-  await expect(tagOf(other)).toBeHidden();
   await mark(other, '未完成').tap();
   await expect(section(other, '已完成')).toBeVisible();
   await other.reload();

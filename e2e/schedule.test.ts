@@ -1,10 +1,11 @@
-// Choosing a schedule by finger: a day, a clock time, a reminder, a repeat. The other device has it too.
+// Choosing by finger what a new task takes along: a day, a clock time, a reminder, a repeat, a tag. The other device has it
+// too.
 import type { Locator, Page } from '@playwright/test';
 import { formatDateToYMD } from '../src/core/dates/day.ts';
 import { glyphs } from '../src/ui/icons/glyphs.ts';
 import { expect, test } from './test.ts';
 import { enterApp, signInByEmail } from './tools/enterApp.ts';
-import { centreOf, type Finger } from './tools/touch.ts';
+import { centreOf, Finger } from './tools/touch.ts';
 
 const ADDRESS = 'dates@example.com';
 /** Milliseconds until an address may get its next code. */
@@ -49,7 +50,7 @@ async function turnTo(finger: Finger, wheel: Locator, row: string): Promise<void
   }).toPass();
 }
 
-test('a task takes its day, clock time and reminder along, a repeat its days and its end', async ({
+test('a task takes its day, clock time, reminder and tag along, a repeat its days and its end', async ({
   page,
   browser,
   finger,
@@ -78,10 +79,16 @@ test('a task takes its day, clock time and reminder along, a repeat its days and
   await button(page, '提前30分钟').tap();
   await expect(button(sheet, '提醒')).toContainText('提前30分钟');
   await button(sheet, '确定').tap();
+  await page.getByTestId('create-task-tag').tap();
+  await button(page, '新建标签').tap();
+  await page.getByRole('textbox', { name: '标签名' }).fill('新家');
+  await page.keyboard.press('Enter');
+  await button(page, '新家').tap();
   await page.getByTestId('create-task-send').tap();
   const due = `${month.slice(5)}月15日 09:30`;
   await expect(button(page, '未来')).toContainText('1');
   await expect(card(page, '看窗帘布料')).toContainText(due);
+  await expect(card(page, '看窗帘布料')).toContainText('新家');
   await expect(card(page, '看窗帘布料')).toContainText(String.fromCodePoint(glyphs.icon_bell));
 
   await beginTask(page, '浇花');
@@ -117,6 +124,13 @@ test('a task takes its day, clock time and reminder along, a repeat its days and
   passed += PAUSE;
   await signInByEmail(other, server, ADDRESS);
   await expect(card(other, '看窗帘布料')).toContainText(due);
+  const tag = card(other, '看窗帘布料').getByText('新家');
+  const { x, y } = await centreOf(tag);
+  await (await Finger.on(other)).swipe({ x, y }, { x: x - 120, y });
+  await button(other, '标签').tap();
+  await expect(button(other, '新家')).toHaveAttribute('aria-pressed', 'true');
+  await button(other, '无标签').tap();
+  await expect(tag).toBeHidden();
   await other.getByRole('tab', { name: '周期任务' }).tap();
   await expect(card(other, '浇花')).toContainText('每2周:');
 });

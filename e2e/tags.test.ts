@@ -26,11 +26,8 @@ test('a tag is made, changed and deleted in the picker, which stays open meanwhi
   const row = button(page, '家人');
   await expect(name(page)).toBeHidden();
 
-  const swipe = async () => {
-    const { x, y } = await centreOf(row);
-    await finger.swipe({ x, y }, { x: x - 120, y });
-  };
-  await swipe();
+  const { x, y } = await centreOf(row);
+  await finger.swipe({ x, y }, { x: x - 120, y });
   await button(page, '编辑').tap();
   await expect(name(page)).toHaveValue('家人');
   await button(page, '默认方案').tap();
@@ -42,8 +39,8 @@ test('a tag is made, changed and deleted in the picker, which stays open meanwhi
   await page.keyboard.press('Escape');
   await expect(name(page)).toBeHidden();
 
-  await swipe();
-  await button(page, '删除').tap();
+  await row.press('ArrowLeft');
+  await button(page, '删除').press('Enter');
   await expect(row).toBeHidden();
   await expect(button(page, '无标签')).toBeVisible();
 });

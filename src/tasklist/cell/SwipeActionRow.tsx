@@ -75,7 +75,14 @@ export function SwipeActionRow<Action extends SwipeAction>({
   });
 
   return (
-    <div className={css.row}>
+    <div
+      className={css.row}
+      onKeyDown={({ key }) => {
+        // For a keyboard the arrows do what the finger does.
+        if (key === 'ArrowLeft') glideTo(openOffset);
+        if (key === 'ArrowRight') glideTo(0);
+      }}
+    >
       <div ref={mover} className={css.mover}>
         <div
           className={css.content}
