@@ -52,7 +52,7 @@ test('the arrow keys lead from day to day and on into the next month', async ({ 
   await calendar.getByRole('button', { name: '下个月' }).focus();
   await page.keyboard.press('Tab');
   await expect(day(calendar, '2026-03-14')).toBeFocused();
-  await expect(day(calendar, '2026-03-14')).toHaveAccessibleName(/03月14日 周六$/);
+  await expect(day(calendar, '2026-03-14')).toHaveAccessibleName(/^3月14日 周六$/);
   await page.keyboard.press('ArrowLeft');
   await page.keyboard.press('Enter');
   await expect(day(calendar, '2026-03-14')).toHaveAttribute('aria-selected', 'true');

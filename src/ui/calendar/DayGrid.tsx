@@ -1,6 +1,6 @@
 // Whole weeks in seven equal columns, as high as their parent. What a day shows is its caller's.
 import { type ComponentProps, createContext, type ReactNode, use, useState } from 'react';
-import { formatTime, formatWeekDay } from '#core/dates/dateText.ts';
+import { formatWeekDay } from '#core/dates/dateText.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import css from './DayGrid.module.css';
 
@@ -64,8 +64,8 @@ export function DayCell({ day, isToday, className = '', ...rest }: DayCellProps)
   );
 }
 
-/** "03月14日 周六" */
+/** "3月14日 周六" */
 function nameOf(day: string): string {
   const date = dateFromDateOnly(day);
-  return `${formatTime(date, true)} ${formatWeekDay(date.getDay())}`;
+  return `${date.getMonth() + 1}月${date.getDate()}日 ${formatWeekDay(date.getDay())}`;
 }
