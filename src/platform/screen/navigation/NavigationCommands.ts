@@ -52,6 +52,12 @@ export class ScreenNavigation<Routes> extends NavigationCommands<Routes> {
   /** Closes this page, wherever it is; a page that has gone already closes no other. */
   readonly goBack = (): void => this.dispatch({ type: 'GO_BACK', source: this.#routeKey });
 
+  /** This page goes on with other parameters, as if it had been opened with them. */
+  readonly setParams = (params: object): void => this.#navigator.setParams(this.#routeKey, params);
+
+  /** Takes this page from below the one in front, which then leads back to another. */
+  readonly dropOut = (): void => this.#navigator.dropOut(this.#routeKey);
+
   readonly isFocused = (): boolean => this.#navigator.isFocused(this.#routeKey);
 
   /** Gives back the function that ends the listening. */

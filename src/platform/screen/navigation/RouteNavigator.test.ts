@@ -45,6 +45,16 @@ describe('a stack', () => {
     stack.dispatch({ type: 'GO_BACK', source });
     expect(shown(stack)).toBe('HomeTab > Task');
   });
+
+  test('a covered page can change what it shows, and go', () => {
+    const stack = stackOf('HomeTab', 'Task', 'About');
+    const { key } = stack.state.routes[1]!;
+    stack.setParams(key, { id: 'another' });
+    expect(stack.state.routes[1]).toEqual({ key, name: 'Task', params: { id: 'another' } });
+    stack.dropOut(key);
+    stack.dropOut(stack.front.key);
+    expect(shown(stack)).toBe('HomeTab > About');
+  });
 });
 
 /** The tabs inside the lowest page of a stack. */

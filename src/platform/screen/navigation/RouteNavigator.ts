@@ -76,6 +76,19 @@ export class RouteNavigator {
     else this.#onUnhandled?.(action);
   }
 
+  setParams(routeKey: string, params: object): void {
+    const routes = this.state.routes.map((route) => (route.key === routeKey ? { ...route, params } : route));
+    this.state = { ...this.state, routes };
+  }
+
+  /** A page that is covered goes; the one in front stays. */
+  dropOut(routeKey: string): void {
+    const { front } = this;
+    if (front.key === routeKey) return;
+    const routes = this.state.routes.filter(({ key }) => key !== routeKey);
+    this.state = { routes, index: routes.indexOf(front) };
+  }
+
   /** What becomes of actions that nobody in the tree can handle. Without it they are dropped. */
   handOver(onUnhandled: ((action: NavigationAction) => void) | undefined): void {
     this.#onUnhandled = onUnhandled;
