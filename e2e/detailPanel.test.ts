@@ -14,7 +14,7 @@ test('a task opens beside the tabs, and stays open whatever becomes of the windo
   await page.setViewportSize({ width: 1280, height: HEIGHT });
   const id = await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
   const open = () => page.evaluate((taskId) => window.app.openTaskDetail(taskId), id);
-  const detail = page.getByRole('heading', { name: '任务详情' });
+  const detail = page.getByPlaceholder('这里输入描述...');
 
   await open();
   await expect(detail).toBeVisible();

@@ -1,16 +1,16 @@
 // What the menus of a task offer, wherever it is shown.
 import type { StoreContext } from '#core/ports.ts';
-import { type TaskRef, toTaskRef } from '#tasks/TaskRef.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import type { AnyTask } from './cell/AnyTask.ts';
 import { confirmDeleteTask } from './confirmDeleteTask.ts';
 import { uiStore } from './uiStore.ts';
 
-/** `findRef` is asked when the user has chosen, for a page whose task can be replaced by another. */
-export const changeTag = (task: AnyTask, findRef: () => TaskRef = () => toTaskRef(task)): void =>
+/** `findTask` is asked when the user has chosen, for a page whose task can be replaced by another. */
+export const changeTag = (task: AnyTask, findTask = () => task): void =>
   uiStore.showTagModal({ tagId: task.tagId || task.tag?._id }, (tag) =>
-    toastIfFailed(TaskService.update(findRef(), { tagId: tag?._id ?? null })),
+    toastIfFailed(TaskService.update(toTaskRef(findTask()), { tagId: tag?._id ?? null })),
   );
 
 export const askToDelete = (

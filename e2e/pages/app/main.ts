@@ -13,7 +13,7 @@ import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { type Plain, toJSONPure } from '#core/records/plainData.ts';
 import type { Changes } from '#core/records/recordLayer.ts';
-import { queryTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
+import { type CheckItem, queryTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
@@ -30,10 +30,22 @@ type NeedsParams<Name extends BuiltRoute> = undefined extends RootRoutes[Name] ?
 
 /** For each page that can't open without parameters. */
 const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoutes[Name] } = {
+  TaskDetail: () => ({
+    taskid: addTask('2025-03-07', { title: '买牛奶', subTasks: [checkItem('全脂的')] })._id,
+  }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
 };
 
+const checkItem = (title: string, status = 1): CheckItem => ({
+  subId: newObjectId(),
+  title,
+  status,
+  createdAt: new Date(),
+  updatedAt: new Date(),
+});
+
 const handles = {
+  checkItem,
   restart: (): void => appEvents.emit(EVENT_REFRESH_APP),
   /** Deletes this device's data and downloads it anew. */
   resetData: async (): Promise<boolean> => (await syncHandler.resetAndSync({ forceSync: true })).success,

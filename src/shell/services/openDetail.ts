@@ -51,6 +51,12 @@ class DetailPanelStore {
   close(): void {
     this.target = null;
   }
+
+  /** A new repeat has put another task in the place of the one that the panel was opened for. */
+  follow(before: string, after: string): void {
+    if (this.target && 'taskid' in this.target && this.target.taskid === before)
+      this.target = { ...this.target, taskid: after };
+  }
 }
 
 export const detailPanelStore = new DetailPanelStore();

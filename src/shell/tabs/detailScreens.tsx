@@ -2,9 +2,10 @@
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { UnbuiltPage } from '#shell/navigation/UnbuiltPage.tsx';
 import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
+import { TaskDetail } from '#taskedit/detail/TaskDetail.tsx';
 
 export const detailScreens: ScreenTable<DetailPanelRoutes> = {
-  TaskDetail: UnbuiltPage,
+  TaskDetail,
   MasterTaskDetail: UnbuiltPage,
   DiaryWritePage: UnbuiltPage,
 };

@@ -35,23 +35,29 @@ interface Tagged {
   readonly tag: TagLook | null;
 }
 
-/** The tag of a task, in its colours. Nothing while the task has none, or only a deleted one. */
-export const TagChip = observer(function TagChip({ task }: { task: Tagged }) {
-  return (task.tagId || task.tag) && <Chip task={task} />;
+interface TagChipProps {
+  task: Tagged;
+  /** Stands there while the task has no tag, or only a deleted one. */
+  otherwise?: string;
+}
+
+/** The tag of a task, in its colours. */
+export const TagChip = observer(function TagChip({ task, otherwise }: TagChipProps) {
+  return task.tagId || task.tag ? <Chip task={task} otherwise={otherwise} /> : otherwise;
 });
 
-const Chip = observer(function Chip({ task: { tagId, tag: linked } }: { task: Tagged }) {
+const Chip = observer(function Chip({ task: { tagId, tag: linked }, otherwise }: TagChipProps) {
   const named = useObject(Tag, tagId ?? '');
   const tag = [named, linked].find((candidate) => candidate && !isDeleted(candidate.docStatus));
-  return (
-    tag && (
-      <span
-        className={`${css.chip} ${css.tag}`}
-        style={{ background: tag.color, color: tag.titleColor ?? undefined }}
-      >
-        {tag.title}
-      </span>
-    )
+  return tag ? (
+    <span
+      className={`${css.chip} ${css.tag}`}
+      style={{ background: tag.color, color: tag.titleColor ?? undefined }}
+    >
+      {tag.title}
+    </span>
+  ) : (
+    otherwise
   );
 });
 

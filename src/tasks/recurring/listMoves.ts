@@ -29,7 +29,7 @@ export const canMoveFromSharedList = (task: Task, target: ListTarget): boolean =
   !isOpenList(task.categoryId) || mainListOf(target) === task.categoryId;
 
 /** Whether the list is shared: its creator and at least one who joined. */
-function isOpenList(listId: string | null | undefined): boolean {
+export function isOpenList(listId: string | null | undefined): boolean {
   if (!listId) return false;
   const members = activeObjects(currentOwner().realm, ListMember);
   return members.filtered('categoryId == $0 AND (status == 0 OR status == 2)', listId).length > 1;

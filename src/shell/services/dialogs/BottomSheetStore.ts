@@ -48,6 +48,8 @@ interface BottomModalContent {
 /** Any content. It opens over whatever is open. */
 export class BottomModalStore {
   content: BottomModalContent | null = null;
+  /** How often it was opened. What it holds starts afresh each time. */
+  openings = 0;
   /** Lent by the host while it is there. */
   ref: VKBottomModalHandle | null = null;
 
@@ -56,7 +58,12 @@ export class BottomModalStore {
   }
 
   show(content: BottomModalContent): void {
-    void this.ref?.show(() => runInAction(() => (this.content = content)));
+    void this.ref?.show(() =>
+      runInAction(() => {
+        this.content = content;
+        this.openings += 1;
+      }),
+    );
   }
 
   /** Resolves when the sheet has gone. */

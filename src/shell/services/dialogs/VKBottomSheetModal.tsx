@@ -1,5 +1,6 @@
 // Show the bottom sheets of the user's stores. The shell mounts each once.
 import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
 import { MARGIN_8 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useStores } from '#shell/services/useStores.ts';
@@ -65,7 +66,7 @@ export const VKBottomModalContainer = observer(function VKBottomModalContainer()
       ref={(handle) => {
         bottomModalStore.ref = handle;
       }}
-      renderContent={() => renderContent?.()}
+      renderContent={() => <Fragment key={bottomModalStore.openings}>{renderContent?.()}</Fragment>}
       customContentHeight={contentHeight}
     />
   );

@@ -1,0 +1,145 @@
+// A task on its own page, under a finger: what is typed is kept, and the page follows whatever happens to the task.
+import type { Page } from '@playwright/test';
+import { enterApp } from './tools/enterApp.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { expect } from './test.ts';
+
+const test = testOnPage('app');
+
+const TODAY = '2025-03-07';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const note = (page: Page) => page.getByPlaceholder('这里输入描述...');
+const newSubTask = (page: Page) => page.getByPlaceholder('添加子任务');
+const subTasks = (page: Page) => page.getByRole('textbox', { name: '子任务', exact: true });
+const goBack = (page: Page) => page.evaluate(() => history.back());
+const open = (page: Page, id: string) => page.evaluate((taskId) => window.app.openTaskDetail(taskId), id);
+const read = (page: Page, id: string) => page.evaluate((taskId) => window.app.read(taskId)!, id);
+
+/** With one sub-task. */
+const addTask = (page: Page) =>
+  page.evaluate(
+    (when) => window.app.addTask('买牛奶', when, { subTasks: [window.app.checkItem('全脂的')] }),
+    TODAY,
+  );
+
+test.beforeEach(async ({ page }) => {
+  await page.clock.install({ time: new Date(`${TODAY}T10:00:00+08:00`) });
+  await enterApp(page);
+});
+
+test('what is being typed is kept when the user goes back, or leaves the app', async ({ page }) => {
+  const id = await addTask(page);
+  await open(page, id);
+  await note(page).tap();
+  await page.keyboard.type(' 要两盒 ');
+  await goBack(page);
+  await expect.poll(async () => (await read(page, id)).detail).toBe('要两盒');
+
+  await open(page, id);
+  await newSubTask(page).tap();
+  await page.keyboard.type('面包');
+  await goBack(page);
+  await expect.poll(async () => (await read(page, id)).subTasks.map(({ title }) => title)).toContain('面包');
+
+  await open(page, id);
+  await note(page).fill('要三盒');
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await expect(note(page)).toBeFocused();
+  expect((await read(page, id)).detail).toBe('要三盒');
+});
+
+test('sub-tasks are written by Enter, though not while Chinese input composes, and only when changed', async ({
+  page,
+}) => {
+  const id = await addTask(page);
+  await open(page, id);
+  await newSubTask(page).tap();
+  await page.keyboard.type('面包');
+  await newSubTask(page).dispatchEvent('keydown', { key: 'Enter', isComposing: true });
+  await expect(newSubTask(page)).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(subTasks(page)).toHaveCount(2);
+  await expect(newSubTask(page)).toHaveValue('');
+  await expect(page.getByText('子任务 ( 0 / 2 )')).toBeVisible();
+
+  // Left blank, a row goes back to its title; left as it was, it doesn't undo what came meanwhile.
+  const first = subTasks(page).last();
+  await first.fill('');
+  await first.blur();
+  await expect(first).toHaveValue('全脂的');
+  await first.tap();
+  const before = (await read(page, id)).subTasks;
+  await page.evaluate(
+    ([taskId, items]) =>
+      window.app.receive(taskId, {
+        subTasks: items.map((item) => ({ ...item, title: `${item.title}！` })) as never,
+      }),
+    [id, before] as const,
+  );
+  await first.blur();
+  await expect(first).toHaveValue('全脂的！');
+
+  await page.getByRole('checkbox', { name: '全脂的！' }).tap();
+  await page.getByRole('checkbox', { name: '面包！' }).tap();
+  await expect(button(page, '买牛奶已完成')).toBeVisible();
+});
+
+test('a task that begins to repeat stays on its page, in every window', async ({ page }) => {
+  const id = await addTask(page);
+  await page.setViewportSize({ width: 1280, height: 844 });
+  await open(page, id);
+  await note(page).fill('要两盒');
+  await button(page, /^重复/).tap();
+  await button(page, /^重复/).last().tap();
+  await button(page, '每周重复').tap();
+  await button(page, '确定').tap();
+  await expect(button(page, /每周重复\s*查看规则/)).toBeVisible();
+  await expect(note(page)).toHaveValue('要两盒');
+
+  await page.setViewportSize({ width: 390, height: 844 });
+  await button(page, /^优先级/).tap();
+  await button(page, '高优先级').tap();
+  await expect(button(page, /^优先级\s*高优先级/)).toBeVisible();
+});
+
+test('a field shows what comes from elsewhere, and stands above the keyboard', async ({ page }) => {
+  const id = await addTask(page);
+  await open(page, id);
+  const receive = (detail: string) =>
+    page.evaluate(([taskId, text]) => window.app.receive(taskId, { detail: text, title: text }), [
+      id,
+      detail,
+    ] as const);
+  await receive('要两盒');
+  await expect(note(page)).toHaveValue('要两盒');
+  await note(page).tap();
+  await page.setViewportSize({ width: 390, height: 500 });
+  await expect(button(page, '收起键盘')).toBeInViewport({ ratio: 1 });
+  const { y, height } = (await note(page).boundingBox())!;
+  expect(y + height).toBeLessThanOrEqual((await button(page, '收起键盘').boundingBox())!.y);
+  await page.keyboard.press('Control+End');
+  await page.keyboard.type('，低脂的');
+  await receive('要三盒');
+  await expect(button(page, '要三盒')).toBeVisible();
+  await expect(note(page)).toHaveValue('要两盒，低脂的');
+  await note(page).blur();
+  expect((await read(page, id)).detail).toBe('要两盒，低脂的');
+});
+
+test('a task that is deleted leads back; one that never comes says so', async ({ page }) => {
+  const id = await addTask(page);
+  await open(page, id);
+  await page.getByTestId('task-detail-more').tap();
+  await button(page, '删除').tap();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await open(page, 'ffffffffffffffffffffffff');
+  await expect(page.getByRole('progressbar')).toBeVisible();
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await expect(page.getByText('该任务可能已被删除或不存在')).toBeVisible();
+  await button(page, '返回').last().tap();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+});

@@ -1,0 +1,120 @@
+// When a single task happens, rings and repeats.
+import { observer } from 'mobx-react-lite';
+import { MARGIN_16 } from '#core/constants.ts';
+import { getDateStr } from '#core/dates/getDateStr.ts';
+import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
+import { getEffectiveDateOnly, getRecurringEndDate, getStableTaskDate } from '#core/dates/taskDay.ts';
+import { getInsetBottom } from '#core/screen/safeAreaStore.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
+import { DateModalType, type DateSheetStart } from '#shell/services/outsideStores.ts';
+import { useStores } from '#shell/services/useStores.ts';
+import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { ReminderSheetModal } from '#taskedit/schedule/ReminderSheetModal.tsx';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { Cell } from './Cell.tsx';
+import type { TaskFieldProps } from './TaskFields.tsx';
+
+/** What the date sheet starts with. */
+export const scheduleOf = (task: Task, rule: RecurringTask | null): DateSheetStart => ({
+  time: getStableTaskDate(task.time, getEffectiveDateOnly(task)) ?? new Date(),
+  isWhole: task.isWhole ?? true,
+  repeatInfo: getRepeatInfo(rule),
+  reminderConfig: task.reminderConfig,
+  endDate: rule && getRecurringEndDate(rule),
+});
+
+interface TimeFieldProps extends TaskFieldProps {
+  rule: RecurringTask | null;
+}
+
+/** The day and clock time of this task alone, also when it is one of a series. */
+export const TimeField = observer(function TimeField({ task, findTask, rule }: TimeFieldProps) {
+  const { dateStore } = useStores();
+  // "今天" becomes a date when the day ends.
+  useTodayUpdateContext();
+  const { data } = getDateStr(task);
+  const pick = () => {
+    viewport.dismissKeyboard();
+    dateStore.setCallBack(({ time, isWhole }) => {
+      if (time) toastIfFailed(TaskService.setTime(toTaskRef(findTask()), { time, isWhole }));
+    });
+    dateStore.show(scheduleOf(task, rule), [DateModalType.date, DateModalType.time]);
+    dateStore.onPressCleanTime = () => clearSchedule(findTask());
+  };
+  return (
+    <Cell
+      image="icon_time"
+      title="时间"
+      value={data?.dateStr ?? '无日期'}
+      isUnset={data === null}
+      onPress={pick}
+    />
+  );
+});
+
+interface RepeatFieldProps extends TaskFieldProps {
+  /** A task that begins to repeat is replaced by the first of its series. */
+  onReplaced: (task: Task) => void;
+}
+
+export const RepeatField = observer(function RepeatField({ task, findTask, onReplaced }: RepeatFieldProps) {
+  const { dateStore } = useStores();
+  const pick = () => {
+    viewport.dismissKeyboard();
+    dateStore.setCallBack((schedule) => {
+      const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
+      if (toastIfFailed(result)) onReplaced(result.data);
+    });
+    dateStore.show(scheduleOf(task, null));
+    dateStore.onPressCleanTime = () => clearSchedule(findTask());
+  };
+  return (
+    <Cell
+      image="icon_repeat"
+      title="重复"
+      value={repeatStrFromRepeatInfo({ repeat: task.repeat })}
+      isUnset={task.repeat === 0}
+      onPress={pick}
+    />
+  );
+});
+
+const clearSchedule = (task: Task) => toastIfFailed(TaskService.clearSchedule(toTaskRef(task)));
+
+export const ReminderField = observer(function ReminderField({ task, findTask }: TaskFieldProps) {
+  const { bottomModalStore } = useStores();
+  const { type, title } = task.reminderConfig;
+  const pick = () => {
+    viewport.dismissKeyboard();
+    bottomModalStore.show({
+      contentHeight: ['auto'],
+      modalProps: { label: '提醒' },
+      renderContent: () => (
+        <div style={{ paddingBottom: getInsetBottom() + MARGIN_16 }}>
+          <ReminderSheetModal
+            isWhole={task.isWhole ?? true}
+            reminderConfig={task.reminderConfig}
+            onPressReminder={(reminder, { keepOpen }) => {
+              if (!keepOpen) void bottomModalStore.hide();
+              toastIfFailed(TaskService.setReminder(toTaskRef(findTask()), reminder));
+            }}
+          />
+        </div>
+      ),
+    });
+  };
+  return (
+    <Cell
+      image="icon_bell"
+      title="提醒"
+      value={type && title ? title : '不提醒'}
+      isUnset={!type}
+      onPress={pick}
+    />
+  );
+});

@@ -1,0 +1,155 @@
+// The sub-tasks of a task as a list to tick off and to write on.
+import { observer } from 'mobx-react-lite';
+import type { ComponentProps } from 'react';
+import type { SubTask } from '#core/schema/SubTask.ts';
+import { Shared } from '#core/shared/Shared.ts';
+import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
+import { guardPress } from '#tasklist/cell/TaskStatusView.tsx';
+import {
+  openTaskOrderSetting,
+  TASK_CREATED_ORDER_OPTIONS,
+  taskOrderStore,
+} from '#tasks/order/taskOrderStore.ts';
+import { sortSubTasks } from '#tasks/order/taskSort.ts';
+import { getCheckListInfo, TaskStatus } from '#tasks/taskStatus.ts';
+import { useTextDraft } from '#ui/editor/useTextDraft.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { CellGroup } from './Cell.tsx';
+import css from './TaskCheckView.module.css';
+
+interface TaskCheckViewProps {
+  checks: readonly SubTask[];
+  /** Both get a text that is not blank. False keeps it in its field. */
+  onCreateChecked: (title: string) => boolean;
+  onChangeCheckedText: (check: SubTask, title: string) => boolean;
+  /** Without it the sub-tasks can't be ticked off. */
+  onChangeCheckedStatus?: (check: SubTask) => void;
+  onPressDelete: (check: SubTask) => void;
+}
+
+export const TaskCheckView = observer(function TaskCheckView({
+  checks,
+  onCreateChecked,
+  onChangeCheckedText,
+  onChangeCheckedStatus,
+  onPressDelete,
+}: TaskCheckViewProps) {
+  const { createdAsc } = taskOrderStore;
+  const [finished, total] = getCheckListInfo(checks);
+  return (
+    <CellGroup>
+      <header className={css.header}>
+        <IconFont name="icon_task_check" size={18} color="var(--sub-title)" />
+        <h2>{`子任务 ( ${finished} / ${total} )`}</h2>
+        <button
+          type="button"
+          className={`small ${css.order}`}
+          onClick={() => openTaskOrderSetting(Shared.navigationRef)}
+        >
+          {TASK_CREATED_ORDER_OPTIONS.find(({ value }) => value === createdAsc)!.label}
+          <IconFont name="icon_right" size={14} />
+        </button>
+      </header>
+      <ul>
+        {sortSubTasks(checks).map((check) => (
+          <TaskCheckCell
+            key={check.subId}
+            check={check}
+            onUpdateText={(title) => onChangeCheckedText(check, title)}
+            onChangeStatus={onChangeCheckedStatus && (() => onChangeCheckedStatus(check))}
+            onPressDelete={() => onPressDelete(check)}
+          />
+        ))}
+        <li className={css.row}>
+          <IconFont name="icon_add" size={14} color="var(--placeholder)" />
+          <SingleTextInput stored="" save={onCreateChecked} isEntry placeholder="添加子任务" />
+        </li>
+      </ul>
+    </CellGroup>
+  );
+});
+
+interface TaskCheckCellProps {
+  check: SubTask;
+  onUpdateText: (title: string) => boolean;
+  onChangeStatus?: () => void;
+  onPressDelete: () => void;
+}
+
+const TaskCheckCell = observer(function TaskCheckCell({
+  check,
+  onUpdateText,
+  onChangeStatus,
+  onPressDelete,
+}: TaskCheckCellProps) {
+  const { title, status } = check;
+  return (
+    <li className={css.row} data-finished={onChangeStatus && status === TaskStatus.Finished}>
+      {onChangeStatus ? (
+        <CheckStatusView title={title} status={status} onPress={onChangeStatus} />
+      ) : (
+        <span className={css.dot} />
+      )}
+      <SingleTextInput stored={title} save={onUpdateText} aria-label="子任务" />
+      <button
+        type="button"
+        className={`small ${css.remove}`}
+        aria-label={`删除${title}`}
+        // The next row moves up under the finger.
+        onClick={(event) => guardPress(event, onPressDelete)}
+      >
+        <IconFont name="icon_error" size={12} />
+      </button>
+    </li>
+  );
+});
+
+interface CheckStatusViewProps {
+  title: string;
+  status: number;
+  onPress: () => void;
+}
+
+const CheckStatusView = ({ title, status, onPress }: CheckStatusViewProps) => (
+  <button
+    type="button"
+    role="checkbox"
+    className={`small ${css.mark}`}
+    data-status={status}
+    aria-checked={status === TaskStatus.Finished}
+    aria-label={title}
+    onClick={(event) => guardPress(event, onPress)}
+  >
+    {status === TaskStatus.Finished && <IconFont name="icon_select" size={9} />}
+    {status === TaskStatus.Abandoned && <IconFont name="icon_error" size={9} />}
+  </button>
+);
+
+interface SingleTextInputProps extends Omit<ComponentProps<'textarea'>, 'onChange'> {
+  stored: string;
+  save: (text: string) => boolean;
+  isEntry?: boolean;
+}
+
+/** A line that breaks where it must. Left blank, it goes back to what was stored. */
+function SingleTextInput({ stored, save, isEntry, ...field }: SingleTextInputProps) {
+  const { text, change, leave } = useTextDraft({
+    stored,
+    save: (typed) => typed.trim() === '' || save(typed),
+    isEntry,
+  });
+  const submitOnEnter = useSubmitOnEnter(() => (document.activeElement as HTMLElement).blur());
+  return (
+    <textarea
+      {...submitOnEnter}
+      rows={1}
+      enterKeyHint="done"
+      autoCorrect="off"
+      {...field}
+      className={css.input}
+      value={text}
+      onChange={(event) => change(event.target.value)}
+      onBlur={leave}
+    />
+  );
+}

@@ -1,0 +1,141 @@
+// A task on a page of its own, with everything about it.
+import { observer } from 'mobx-react-lite';
+import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
+import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { useStores } from '#shell/services/useStores.ts';
+import { confirmDeleteTask } from '#tasklist/confirmDeleteTask.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { CellGroup } from './Cell.tsx';
+import { DetailForm } from './DetailForm.tsx';
+import { NavBarTask } from './NavBarTask.tsx';
+import { ReminderField, RepeatField, TimeField } from './ScheduleFields.tsx';
+import css from './TaskDetail.module.css';
+import {
+  DetailField,
+  LevelField,
+  SubTasksField,
+  TagField,
+  type TaskFieldProps,
+  TitleField,
+  useShownTask,
+} from './TaskFields.tsx';
+import { TaskMoreActionModal } from './TaskMoreActionModal.tsx';
+import { TaskNotFoundView } from './TaskNotFoundView.tsx';
+import { followTask, type TaskNavigation, useRuleOf, useTaskWithLoading } from './useTaskWithLoading.ts';
+
+export const TaskDetail = screenObserver<BaseStore, ScreenProps<DetailPanelRoutes, 'TaskDetail'>>(
+  BaseStore,
+  function TaskDetail({ navigation, route }) {
+    const { taskid } = route.params;
+    const task = useTaskWithLoading({ taskid, navigation });
+    return task ? (
+      <TaskDetailContent
+        task={task}
+        navigation={navigation}
+        onReplaced={(next) => followTask({ taskid, navigation }, next)}
+      />
+    ) : (
+      <TaskNotFoundView navigation={navigation} />
+    );
+  },
+  { showSafeBottom: false },
+);
+
+interface TaskDetailContentProps {
+  task: Task;
+  navigation: TaskNavigation;
+  /** The task has begun to repeat: another one stands for it now. */
+  onReplaced: (task: Task) => void;
+}
+
+const TaskDetailContent = observer(function TaskDetailContent({
+  task,
+  navigation,
+  onReplaced,
+}: TaskDetailContentProps) {
+  const rule = useRuleOf(task);
+  const findTask = useShownTask(task);
+  const field = { task, findTask };
+  return (
+    <>
+      <NavBarTask {...field} renderRightView={() => <MoreButton {...field} navigation={navigation} />} />
+      <DetailForm>
+        {rule && <RepeatBanner rule={rule} navigation={navigation} />}
+        <TitleField {...field} />
+        <CellGroup>
+          <LevelField {...field} />
+          <TagField {...field} />
+        </CellGroup>
+        <CellGroup>
+          <TimeField {...field} rule={rule} />
+          <ReminderField {...field} />
+          {!task.recurringTaskId && <RepeatField {...field} onReplaced={onReplaced} />}
+        </CellGroup>
+        <SubTasksField {...field} />
+        <DetailField {...field} />
+      </DetailForm>
+    </>
+  );
+});
+
+interface RepeatBannerProps {
+  rule: RecurringTask;
+  navigation: TaskNavigation;
+}
+
+const RepeatBanner = observer(function RepeatBanner({ rule, navigation }: RepeatBannerProps) {
+  const openRule = () => rule.task && navigation.navigate('MasterTaskDetail', { taskid: rule.task._id });
+  return (
+    <PressableOpacity className={css.banner} onPress={openRule}>
+      <IconFont name="icon_repeat" size={18} color="var(--main)" />
+      {repeatStrFromRepeatInfo(getRepeatInfo(rule))}
+      <span className={css.link}>
+        查看规则
+        <IconFont name="icon_right" size={14} color="var(--main)" />
+      </span>
+    </PressableOpacity>
+  );
+});
+
+function MoreButton({ findTask, navigation }: TaskFieldProps & { navigation: TaskNavigation }) {
+  const { bottomModalStore, bottomSheetStore } = useStores();
+  const open = () =>
+    bottomModalStore.show({
+      contentHeight: ['auto'],
+      modalProps: { label: '更多' },
+      renderContent: () => (
+        <TaskMoreActionModal
+          onDelete={() => {
+            void bottomModalStore.hide();
+            confirmDeleteTask(bottomSheetStore, findTask(), navigation.goBack);
+          }}
+          onGiveUp={() => {
+            void bottomModalStore.hide();
+            toastIfFailed(TaskService.setStatus(toTaskRef(findTask()), TaskStatus.Abandoned));
+          }}
+        />
+      ),
+    });
+  return (
+    <button
+      type="button"
+      className="icon-button flush"
+      data-testid="task-detail-more"
+      aria-label="更多"
+      onClick={open}
+    >
+      <IconFont name="icon_more" size={28} />
+    </button>
+  );
+}

@@ -1,0 +1,127 @@
+// The fields that a single task and the master of a series have in common. What is chosen or typed goes to the task that the
+// page shows by then: a new repeat puts another one in its place.
+import { observer } from 'mobx-react-lite';
+import { useCallback, useLayoutEffect, useRef } from 'react';
+import { getChecksFromTask } from '#core/records/taskDocs.ts';
+import type { SubTask } from '#core/schema/SubTask.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
+import { LevelComp } from '#taskedit/levels/LevelComp.tsx';
+import { levelStore } from '#taskedit/levels/levelStore.ts';
+import { TagChip } from '#tasklist/cell/TaskMarks.tsx';
+import { TaskTitleInput } from '#tasklist/cell/TaskTitleInput.tsx';
+import { changeTag } from '#tasklist/taskActions.ts';
+import { toTaskRef } from '#tasks/TaskRef.ts';
+import { toastIfFailed } from '#tasks/TaskResult.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { isMaster } from '#tasks/taskStatus.ts';
+import { NoteEditor } from '#ui/editor/NoteEditor.tsx';
+import { useTextDraft } from '#ui/editor/useTextDraft.ts';
+import { showToastError } from '#ui/overlays/showToast.ts';
+import { Cell, CellGroup } from './Cell.tsx';
+import { TaskCheckView } from './TaskCheckView.tsx';
+import css from './TaskFields.module.css';
+
+export interface TaskFieldProps {
+  task: Task;
+  /** The task that the page shows at the moment of the call. */
+  findTask: () => Task;
+}
+
+export function useShownTask(task: Task): () => Task {
+  const shown = useRef(task);
+  useLayoutEffect(() => {
+    shown.current = task;
+  });
+  return useCallback(() => shown.current, []);
+}
+
+export const TitleField = observer(function TitleField({ task, findTask }: TaskFieldProps) {
+  const rename = (text: string) => {
+    const title = text.trim();
+    if (title === '') showToastError({ text1: '任务标题不能为空' });
+    else toastIfFailed(TaskService.update(toTaskRef(findTask()), { title }));
+  };
+  return (
+    <CellGroup>
+      <TaskTitleInput
+        task={task}
+        title={task.title}
+        onChangeStatus={() => toastIfFailed(TaskService.toggleStatus(toTaskRef(findTask())))}
+        onEditText={rename}
+        style={{ padding: '14px 12px' }}
+      />
+    </CellGroup>
+  );
+});
+
+export const LevelField = observer(function LevelField({ task, findTask }: TaskFieldProps) {
+  const pick = () => {
+    viewport.dismissKeyboard();
+    levelStore.showLevel({
+      level: task.level,
+      onPressItem: (level) => toastIfFailed(TaskService.update(toTaskRef(findTask()), { level })),
+    });
+  };
+  return <Cell image="icon_level" title="优先级" value={<LevelComp level={task.level} />} onPress={pick} />;
+});
+
+export const TagField = observer(function TagField({ task, findTask }: TaskFieldProps) {
+  const pick = () => {
+    viewport.dismissKeyboard();
+    changeTag(task, findTask);
+  };
+  return (
+    <Cell
+      image="icon_tag"
+      title="标签"
+      value={<TagChip task={task} otherwise="无标签" />}
+      isUnset
+      onPress={pick}
+    />
+  );
+});
+
+export const SubTasksField = observer(function SubTasksField({ task, findTask }: TaskFieldProps) {
+  const findRef = () => toTaskRef(findTask());
+  return (
+    <TaskCheckView
+      checks={getChecksFromTask<SubTask>(task)}
+      onCreateChecked={(title) => toastIfFailed(TaskService.addSubTask(findRef(), title))}
+      onChangeCheckedText={({ subId }, title) =>
+        toastIfFailed(TaskService.updateSubTask(findRef(), subId, title))
+      }
+      onChangeCheckedStatus={
+        isMaster(task)
+          ? undefined
+          : ({ subId }) => toastIfFailed(TaskService.setSubTaskStatus(findRef(), subId))
+      }
+      onPressDelete={({ subId }) => toastIfFailed(TaskService.removeSubTask(findRef(), subId))}
+    />
+  );
+});
+
+const LONGEST_DETAIL = 2000;
+
+export const DetailField = observer(function DetailField({ task, findTask }: TaskFieldProps) {
+  const { text, change, leave } = useTextDraft({
+    stored: task.detail ?? '',
+    save(typed) {
+      const detail = typed.trim();
+      const isKnown = detail === (findTask().detail ?? '');
+      return isKnown || toastIfFailed(TaskService.update(toTaskRef(findTask()), { detail }));
+    },
+  });
+  return (
+    <div className={css.detail}>
+      <NoteEditor
+        value={text}
+        onChangeContent={change}
+        onBlur={leave}
+        maxLength={LONGEST_DETAIL}
+        placeholder="这里输入描述..."
+        inputStyle={{ minHeight: 96, maxHeight: '40dvh' }}
+      />
+    </div>
+  );
+});

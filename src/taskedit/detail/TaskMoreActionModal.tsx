@@ -1,0 +1,35 @@
+// What can be done with a task as a whole, on large tiles.
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import type { GlyphName } from '#ui/icons/glyphs.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './TaskMoreActionModal.module.css';
+
+interface TaskMoreActionModalProps {
+  onDelete: () => void;
+  onGiveUp: () => void;
+}
+
+export function TaskMoreActionModal({ onDelete, onGiveUp }: TaskMoreActionModalProps) {
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  return (
+    <div className={css.tiles} style={{ marginBottom: insetBottom }}>
+      <Tile image="icon_delete" color="var(--warn)" title="删除" onPress={onDelete} />
+      <Tile image="icon_error" color="var(--tips2)" title="放弃" onPress={onGiveUp} />
+    </div>
+  );
+}
+
+interface TileProps {
+  image: GlyphName;
+  color: string;
+  title: string;
+  onPress: () => void;
+}
+
+const Tile = ({ image, color, title, onPress }: TileProps) => (
+  <PressableOpacity className={css.tile} onPress={onPress}>
+    <IconFont name={image} size={20} color={color} />
+    {title}
+  </PressableOpacity>
+);
