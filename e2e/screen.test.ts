@@ -173,18 +173,21 @@ test('a pager shows the next page past the half, and the old one when the finger
 }) => {
   await press(page, 'Pager');
   const week = (number: number) => page.getByRole('button', { name: `Week ${number}` });
-  await expect(page.getByText('Page 2 active')).toBeInViewport({ ratio: 1 });
+  const text = (exact: string) => page.getByText(exact, { exact: true });
+  await expect(text('Page 2')).toBeInViewport({ ratio: 1 });
+  // What a finger can pull in is there before it comes.
+  await expect(text('Task 0 of page 3')).toBeAttached();
   await finger.down({ x: 300, y: 200 });
   await finger.glide({ x: 300, y: 200 }, { x: 60, y: 200 });
   await expect(week(3)).toBeVisible();
   await finger.glide({ x: 60, y: 200 }, { x: 280, y: 200 });
   await expect(week(2)).toBeVisible();
   await finger.up();
-  await expect(page.getByText('Page 2 active')).toBeInViewport({ ratio: 1 });
+  await expect(text('Page 2')).toBeInViewport({ ratio: 1 });
 
   for (const number of [1, 0, -1, -2]) {
     await finger.swipe({ x: 60, y: 200 }, { x: 300, y: 200 }, 100);
-    await expect(page.getByText(`Page ${number} active`)).toBeInViewport({ ratio: 1 });
+    await expect(text(`Task 0 of page ${number}`)).toBeInViewport({ ratio: 1 });
   }
 });
 

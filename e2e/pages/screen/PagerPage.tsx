@@ -4,7 +4,7 @@ import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
 import { TabPager } from '#platform/screen/pagers/TabPager.tsx';
 
-/** What costs time to draw is on the active page only, as in the week view. */
+/** What costs time to draw, as in the week view. */
 const TASKS = Array.from({ length: 50 }, (_, task) => task);
 const TABS = ['a', 'b', 'c'];
 
@@ -19,10 +19,12 @@ export function PagerPage() {
         <EndlessPager
           motion={weeks}
           onPageChange={setWeek}
-          renderPage={(page, isActive) => (
+          renderPage={(page) => (
             <div className="card fill">
-              {`Page ${page}${isActive ? ' active' : ''}`}
-              {isActive && TASKS.map((task) => <p key={task}>{`Task ${task} of page ${page}`}</p>)}
+              <h2>{`Page ${page}`}</h2>
+              {TASKS.map((task) => (
+                <p key={task}>{`Task ${task} of page ${page}`}</p>
+              ))}
             </div>
           )}
         />

@@ -8,8 +8,8 @@ import css from './EndlessCalendar.module.css';
 
 interface EndlessCalendarProps {
   motion: CalendarMotion;
-  /** Draws a `DayGrid`. The first day is "YYYY-MM-DD"; what costs time belongs only on the active page. */
-  renderPage: (firstDay: string, isActive: boolean) => ReactNode;
+  /** Draws a `DayGrid`. The first day is "YYYY-MM-DD". */
+  renderPage: (firstDay: string) => ReactNode;
   /** The local midnight of the day. Heard here for all days, so that no page is drawn anew because of it. */
   onPressDay: (day: Date) => void;
 }
@@ -45,10 +45,7 @@ export function EndlessCalendar({ motion, renderPage, onPressDay }: EndlessCalen
 
   return (
     <div ref={view} className={css.view} onKeyDown={onKeyDown} onClick={onClick}>
-      <EndlessPager
-        motion={motion.pages}
-        renderPage={(page, isActive) => renderPage(motion.firstDayOf(page), isActive)}
-      />
+      <EndlessPager motion={motion.pages} renderPage={(page) => renderPage(motion.firstDayOf(page))} />
     </div>
   );
 }

@@ -21,7 +21,6 @@ interface MonthPickerProps {
   /** The chosen day. A picked one gets its clock time. */
   date: Date;
   onPressDate: (date: Date) => void;
-  /** Asked for the month in view only. */
   isMarked?: DayTest;
   isDisabled?: DayTest;
 }
@@ -36,11 +35,11 @@ export function MonthPicker({ motion, date, onPressDate, isMarked, isDisabled }:
         <EndlessCalendar
           motion={motion}
           onPressDay={(day) => onPressDate(combineDate(day, date))}
-          renderPage={(firstDay, isActive) => (
+          renderPage={(firstDay) => (
             <MonthPage
               month={firstDay.slice(0, 7)}
               selected={selected}
-              isMarked={isActive ? isMarked : undefined}
+              isMarked={isMarked}
               isDisabled={isDisabled}
             />
           )}

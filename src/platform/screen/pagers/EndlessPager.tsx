@@ -1,29 +1,22 @@
-// Weeks, months and other pages without an end: five are drawn, the one in view and two on either side.
+// Weeks, months and other pages without an end. Only the one in view and its neighbours are drawn.
 import { useLayoutEffect, useState, type ReactNode } from 'react';
 import { PagerMotion } from './PagerMotion.ts';
 import { PagerPage, PagerRow } from './PagerRow.tsx';
+import { usePreparedPages } from './usePreparedPages.ts';
 
 interface EndlessPagerProps {
-  /** Any whole number is a page. What costs time belongs only on the active one. */
-  renderPage: (page: number, isActive: boolean) => ReactNode;
+  /** Any whole number is a page. */
+  renderPage: (page: number) => ReactNode;
   /** Called as soon as a turn passes the half. */
   onPageChange?: (page: number) => void;
   /** The caller's own, to turn pages by a button or to follow the position; else the pager starts at page 0. */
   motion?: PagerMotion;
 }
 
-const DRAWN = 5;
-const TO_EITHER_SIDE = 2;
-
-/** Each of the five places in the document keeps its page until that is three pages away. */
-function pageAtPlace(place: number, activePage: number): number {
-  const first = activePage - TO_EITHER_SIDE;
-  return first + ((((place - first) % DRAWN) + DRAWN) % DRAWN);
-}
-
 export function EndlessPager({ renderPage, onPageChange, motion: given }: EndlessPagerProps) {
   const [own] = useState(() => new PagerMotion());
   const motion = given ?? own;
+  const { pages, onTouch } = usePreparedPages(motion);
   const [activePage, setActivePage] = useState(() => Math.round(motion.position.get()));
 
   useLayoutEffect(
@@ -38,16 +31,12 @@ export function EndlessPager({ renderPage, onPageChange, motion: given }: Endles
   );
 
   return (
-    <PagerRow motion={motion}>
-      {Array.from({ length: DRAWN }, (_, place) => {
-        const page = pageAtPlace(place, activePage);
-        const isActive = page === activePage;
-        return (
-          <PagerPage key={place} page={page} isActive={isActive}>
-            {renderPage(page, isActive)}
-          </PagerPage>
-        );
-      })}
+    <PagerRow motion={motion} onTouch={onTouch}>
+      {pages.map((page) => (
+        <PagerPage key={page} page={page} isActive={page === activePage}>
+          {renderPage(page)}
+        </PagerPage>
+      ))}
     </PagerRow>
   );
 }

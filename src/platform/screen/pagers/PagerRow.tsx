@@ -8,6 +8,8 @@ import css from './PagerRow.module.css';
 interface PagerRowProps {
   motion: PagerMotion;
   isLocked?: boolean;
+  /** A finger has gone down, and may turn the pages. */
+  onTouch?: () => void;
   /** The row has come to rest after the finger let go. */
   onSettled?: () => void;
   children: ReactNode;
@@ -15,7 +17,7 @@ interface PagerRowProps {
 
 const TRAVEL_TO_DECIDE = 10;
 
-export function PagerRow({ motion, isLocked, onSettled, children }: PagerRowProps) {
+export function PagerRow({ motion, isLocked, onTouch, onSettled, children }: PagerRowProps) {
   const view = useRef<HTMLDivElement>(null);
   const row = useRef<HTMLDivElement>(null);
   const touched = useRef<EventTarget | null>(null);
@@ -32,6 +34,7 @@ export function PagerRow({ motion, isLocked, onSettled, children }: PagerRowProp
   usePan(view, {
     accepts(down) {
       touched.current = down.target;
+      if (!isLocked) onTouch?.();
       return !isLocked;
     },
     decide(dx, dy) {

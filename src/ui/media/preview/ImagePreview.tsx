@@ -74,18 +74,15 @@ function ImagePreviewContent({
       <EndlessPager
         motion={gallery.motion}
         onPageChange={gallery.setPage}
-        renderPage={(page, isActive) =>
-          // One to either side is enough: large photos fill a phone's memory.
-          Math.abs(page - gallery.page) <= 1 && (
-            <PreviewPicture
-              key={gallery.imageAt(page).uri}
-              uri={gallery.imageAt(page).uri}
-              isActive={isActive}
-              onTap={() => setHasHeader((isShown) => !isShown)}
-              onPinchAway={onRequestClose}
-            />
-          )
-        }
+        renderPage={(page) => (
+          <PreviewPicture
+            key={gallery.imageAt(page).uri}
+            uri={gallery.imageAt(page).uri}
+            isActive={page === gallery.page}
+            onTap={() => setHasHeader((isShown) => !isShown)}
+            onPinchAway={onRequestClose}
+          />
+        )}
       />
       {hasHeader && (
         <PreviewHeader
