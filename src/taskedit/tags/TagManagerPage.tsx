@@ -1,17 +1,20 @@
 // All tags of the user, to be named, coloured and deleted.
 import { useRef } from 'react';
+import { MARGIN_16 } from '#core/constants.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
-import { READABLE_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { deleteTag, ownTags } from './ownTags.ts';
 import { TagDot, type TagEditorHandle, TagEditorSheet } from './TagEditorSheet.tsx';
 import css from './TagManagerPage.module.css';
 
 const ACTIONS: readonly SwipeAction[] = [{ title: '删除', color: '#dd2c00' }];
+
+const COLUMN = { padding: `0 ${MARGIN_16}px ${MARGIN_16}px` };
 
 export const TagManagerPage = screenObserver(
   BaseStore,
@@ -20,7 +23,7 @@ export const TagManagerPage = screenObserver(
     const editor = useRef<TagEditorHandle>(null);
     return (
       <div className={`scroller ${css.page}`}>
-        <div style={{ maxWidth: READABLE_MAX_WIDTH, margin: '0 auto' }}>
+        <ReadableWidth style={COLUMN}>
           <ul className={css.rows}>
             {tags.items.map((tag) => (
               <li key={tag._id} className={css.row}>
@@ -42,7 +45,7 @@ export const TagManagerPage = screenObserver(
             <IconFont name="icon_add" size={16} />
             添加
           </PressableOpacity>
-        </div>
+        </ReadableWidth>
         <TagEditorSheet ref={editor} />
       </div>
     );
