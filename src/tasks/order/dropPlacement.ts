@@ -12,7 +12,7 @@ interface DropRow<T> {
 
 export interface DropPlacement<T = TaskRow & SortableTask> {
   /** The group in the order shown, without the dragged task. */
-  groupItems: T[];
+  groupItems: readonly T[];
   /** The dragged task lands before this item. */
   insertIndex: number;
 }

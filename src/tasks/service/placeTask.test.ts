@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
-import { addSeries, addTask, storedTasks } from '#tasks/testing/taskFixtures.ts';
+import { addSeries, addTask, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { sortTasks } from '#tasks/order/taskSort.ts';
 import { TaskService } from '#tasks/TaskService.ts';
@@ -50,4 +50,11 @@ test('a drop onto another day puts the task first there', () => {
   expect(TaskService.moveToDate(toTaskRef(addTask(null)), day)).toMatchObject({
     message: '拖拽的任务没有具体时间',
   });
+});
+
+test('a drop onto another day puts the task above occurrences that are not stored yet', () => {
+  addSeries('2025-03-07 08:30', { repeat: RepeatType.Daily }, { title: '晨跑' });
+  const task = addTask('2025-03-07 14:30', { title: '复盘' });
+  TaskService.moveToDate(toTaskRef(task), new Date(2025, 2, 20));
+  expect(shownOn(['2025-03-20'])[0]!.map(({ title }) => title)).toEqual(['复盘', '晨跑']);
 });

@@ -1,10 +1,11 @@
 // What drops do: a task gets another place in its list, another section or another day.
-import { moveDays } from '#core/dates/day.ts';
+import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
-import { filterBy, onDayFilter } from '#core/records/taskConditions.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { DropPlacement } from '#tasks/order/dropPlacement.ts';
+import type { ShownTask } from '#tasks/observers/DayLists.ts';
+import { shownDays } from '#tasks/observers/findDayLists.ts';
 import { applyRankPlacement } from '#tasks/order/rankPlacement.ts';
 import { cleanTimeAndReminder } from '#tasks/recurring/changeTask.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
@@ -25,7 +26,6 @@ import {
   TASK_NOT_FOUND,
   type TaskResult,
 } from '#tasks/TaskResult.ts';
-import { sortTasks } from '#tasks/order/taskSort.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import { moveToDay } from './postpone.ts';
 import { refersToMaster, setStatusInTx } from './setStatus.ts';
@@ -80,16 +80,16 @@ export function moveToDate(ref: TaskRef, day: Date, context = userContext()): Ta
   const resolved = resolveTask(ref);
   if (!resolved || isMaster(resolved.task)) return TASK_NOT_FOUND;
   if (!resolved.task.time) return DRAGGED_WITHOUT_TIME;
+  const groupItems = tasksOn(day);
   return writeTask(ref, (task, tx) => {
-    const groupItems = tasksOn(day);
     moveToDay(task, day);
     applyRankPlacement(task, { groupItems, insertIndex: 0 });
     tellUpdated(tx, task, ['time', 'sortTime', 'sortRank'], context);
   });
 }
 
-/** The user's own. */
-function tasksOn(day: Date): Task[] {
-  const { realm, user } = currentOwner();
-  return sortTasks(filterBy(activeObjects(realm, Task), onDayFilter(day)).filtered('createdBy == $0', user));
+/** All that the user sees there, occurrences that aren't stored included. */
+function tasksOn(day: Date): readonly ShownTask[] {
+  const task_result = activeObjects(currentOwner().realm, Task);
+  return shownDays([formatDateToYMD(day)], { task_result })[0]!.tasks;
 }
