@@ -12,6 +12,8 @@ interface EndlessCalendarProps {
   renderPage: (firstDay: string) => ReactNode;
   /** The local midnight of the day. Heard here for all days, so that no page is drawn anew because of it. */
   onPressDay: (day: Date) => void;
+  /** A finger has turned it, and it rests on the month or week with this first day, "YYYY-MM-DD". */
+  onSettled?: (firstDay: string) => void;
 }
 
 const DAYS_BY_KEY: Readonly<Record<string, number>> = {
@@ -21,7 +23,7 @@ const DAYS_BY_KEY: Readonly<Record<string, number>> = {
   ArrowDown: 7,
 };
 
-export function EndlessCalendar({ motion, renderPage, onPressDay }: EndlessCalendarProps) {
+export function EndlessCalendar({ motion, renderPage, onPressDay, onSettled }: EndlessCalendarProps) {
   const view = useRef<HTMLDivElement>(null);
 
   const focusDay = (day: Date) => {
@@ -45,7 +47,11 @@ export function EndlessCalendar({ motion, renderPage, onPressDay }: EndlessCalen
 
   return (
     <div ref={view} className={css.view} onKeyDown={onKeyDown} onClick={onClick}>
-      <EndlessPager motion={motion.pages} renderPage={(page) => renderPage(motion.firstDayOf(page))} />
+      <EndlessPager
+        motion={motion.pages}
+        renderPage={(page) => renderPage(motion.firstDayOf(page))}
+        onSettled={(page) => onSettled?.(motion.firstDayOf(page))}
+      />
     </div>
   );
 }

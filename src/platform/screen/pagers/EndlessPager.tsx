@@ -9,11 +9,13 @@ interface EndlessPagerProps {
   renderPage: (page: number) => ReactNode;
   /** Called as soon as a turn passes the half. */
   onPageChange?: (page: number) => void;
+  /** The finger has let go, and the pager rests on this page. */
+  onSettled?: (page: number) => void;
   /** The caller's own, to turn pages by a button or to follow the position; else the pager starts at page 0. */
   motion?: PagerMotion;
 }
 
-export function EndlessPager({ renderPage, onPageChange, motion: given }: EndlessPagerProps) {
+export function EndlessPager({ renderPage, onPageChange, onSettled, motion: given }: EndlessPagerProps) {
   const [own] = useState(() => new PagerMotion());
   const motion = given ?? own;
   const { pages, onTouch } = usePreparedPages(motion);
@@ -31,7 +33,7 @@ export function EndlessPager({ renderPage, onPageChange, motion: given }: Endles
   );
 
   return (
-    <PagerRow motion={motion} onTouch={onTouch}>
+    <PagerRow motion={motion} onTouch={onTouch} onSettled={() => onSettled?.(motion.target)}>
       {pages.map((page) => (
         <PagerPage key={page} page={page} isActive={page === activePage}>
           {renderPage(page)}
