@@ -7,24 +7,16 @@ import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
-import { startSession } from '../server/accounts/TokenStore.ts';
 import { MEMBER_STATUS } from '../server/lists/SharedLists.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';
-import { enterApp } from './tools/enterApp.ts';
-import type { RunningServer } from './tools/startServer.ts';
+import { enterApp, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('sync');
 
 const titles = (page: Page) => page.evaluate(() => window.sync.titles());
-
-/** The device gets this account in place of a new one. */
-async function signInAs(page: Page, account: string, { backend }: RunningServer): Promise<void> {
-  const data = startSession(backend, account, Date.now());
-  await page.route('**/registerVisitor', (route) => route.fulfill({ json: { statusCode: '10000', data } }));
-}
 
 test('a task reaches the other device of its account, and those who share its list', async ({
   browser,

@@ -1,5 +1,6 @@
 // The ways into the app: as a visitor, and with an account.
 import type { Page } from '@playwright/test';
+import { startSession } from '../../server/accounts/TokenStore.ts';
 import { expect } from '../test.ts';
 import type { RunningServer } from './startServer.ts';
 import { Finger } from './touch.ts';
@@ -28,4 +29,10 @@ export async function signInByEmail(page: Page, server: RunningServer, address: 
   await page.getByRole('checkbox').tap();
   await button('邮箱登录').last().tap();
   await expect(page.getByText('登录成功!')).toBeVisible();
+}
+
+/** Before the app is entered: the device gets this account in place of a new one. */
+export async function signInAs(page: Page, account: string, { backend }: RunningServer): Promise<void> {
+  const data = startSession(backend, account, Date.now());
+  await page.route('**/registerVisitor', (route) => route.fulfill({ json: { statusCode: '10000', data } }));
 }

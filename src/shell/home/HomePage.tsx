@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, type ComponentType } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { HomeEisenhower } from '#home/quadrants/HomeEisenhower.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
@@ -52,7 +53,7 @@ const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>>
   [HomeDrawerType.today]: () => <CollectionBoxContent title="日程" />,
   [HomeDrawerType.collection]: () => <CollectionBoxContent />,
   [HomeDrawerType.category]: UnbuiltHomePage,
-  [HomeDrawerType.eisenhower]: UnbuiltHomePage,
+  [HomeDrawerType.eisenhower]: HomeEisenhower,
   [HomeDrawerType.anniversary]: UnbuiltHomePage,
   [HomeDrawerType.diary]: UnbuiltHomePage,
 };

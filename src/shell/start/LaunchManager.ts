@@ -7,12 +7,13 @@ import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { WX_APP_ID, WX_UNIVERSAL_LINK } from '#core/settings.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';
+import { eisenhowerStore } from '#home/quadrants/eisenhowerStore.ts';
 import { device } from '#platform/device/device.ts';
 
 export const LaunchManager = {
   /** Never rejects. A step that fails leaves its own values as they were and holds up no other. */
   async init(): Promise<void> {
-    const steps = [startDiagnostics, describeDevice, tellPhone, restoreIds];
+    const steps = [startDiagnostics, describeDevice, tellPhone, restoreIds, restoreQuadrants];
     const outcomes = await Promise.allSettled(steps.map(async (step) => step()));
     for (const outcome of outcomes) {
       if (outcome.status === 'rejected') console.error('应用初始化失败:', outcome.reason);
@@ -42,6 +43,9 @@ async function restoreIds(): Promise<void> {
     StorageUtil.getDrawerType(),
   ]);
 }
+
+/** They may be the first page. */
+const restoreQuadrants = () => eisenhowerStore.restore();
 
 /** A failure is tried again with the next start. */
 async function initWxApp(): Promise<void> {

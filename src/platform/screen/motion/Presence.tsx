@@ -9,8 +9,8 @@ import {
 } from 'react';
 import css from './Presence.module.css';
 
-export type WayIn = 'fadeIn' | 'zoomIn' | 'slideInLeft' | 'slideInRight' | 'slideInUp';
-export type WayOut = 'fadeOut' | 'zoomOut' | 'slideOutLeft' | 'slideOutRight' | 'slideOutDown';
+export type WayIn = 'fadeIn' | 'zoomIn' | 'slideInLeft' | 'slideInRight' | 'slideInUp' | 'slideInDown';
+export type WayOut = 'fadeOut' | 'zoomOut' | 'slideOutLeft' | 'slideOutRight' | 'slideOutDown' | 'slideOutUp';
 
 export interface Ways {
   in?: WayIn;
