@@ -33,6 +33,7 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   TaskDetail: () => ({
     taskid: addTask('2025-03-07', { title: '买牛奶', subTasks: [checkItem('全脂的')] })._id,
   }),
+  MasterTaskDetail: () => ({ taskid: addSeries('2025-03-07', { repeat: 1 }, { title: '晨跑' }).master._id }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
 };
 

@@ -1,11 +1,14 @@
 // The pages that open beside the tabs in a wide window, and over them in a narrow one.
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
+import { onDemand } from '#shell/navigation/onDemand.tsx';
 import { UnbuiltPage } from '#shell/navigation/UnbuiltPage.tsx';
 import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
 import { TaskDetail } from '#taskedit/detail/TaskDetail.tsx';
 
 export const detailScreens: ScreenTable<DetailPanelRoutes> = {
   TaskDetail,
-  MasterTaskDetail: UnbuiltPage,
+  MasterTaskDetail: onDemand(
+    async () => (await import('#taskedit/series/MasterTaskDetail.tsx')).MasterTaskDetail,
+  ),
   DiaryWritePage: UnbuiltPage,
 };

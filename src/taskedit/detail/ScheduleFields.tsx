@@ -86,9 +86,14 @@ export const RepeatField = observer(function RepeatField({ task, findTask, onRep
 
 const clearSchedule = (task: Task) => toastIfFailed(TaskService.clearSchedule(toTaskRef(task)));
 
+/** The value of a reminder's row. */
+export const reminderValue = ({ reminderConfig: { type, title } }: Task) => ({
+  value: (type && title) || '不提醒',
+  isUnset: !type,
+});
+
 export const ReminderField = observer(function ReminderField({ task, findTask }: TaskFieldProps) {
   const { bottomModalStore } = useStores();
-  const { type, title } = task.reminderConfig;
   const pick = () => {
     viewport.dismissKeyboard();
     bottomModalStore.show({
@@ -108,13 +113,5 @@ export const ReminderField = observer(function ReminderField({ task, findTask }:
       ),
     });
   };
-  return (
-    <Cell
-      image="icon_bell"
-      title="提醒"
-      value={type && title ? title : '不提醒'}
-      isUnset={!type}
-      onPress={pick}
-    />
-  );
+  return <Cell image="icon_bell" title="提醒" {...reminderValue(task)} onPress={pick} />;
 });

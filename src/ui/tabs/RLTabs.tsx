@@ -36,11 +36,13 @@ interface RLTabsProps extends Pick<TabBarProps, 'type' | 'tabBarBackgroundColor'
   locked?: boolean;
   /** Told of each press, also on the tab in front, and of each turn by finger once the pages rest. */
   onChangeTab?: (change: { i: number; from: number }) => void;
+  /** The pages have come to rest on another tab: what costs time may begin. */
+  onRest?: (i: number) => void;
   renderTabBar?: (props: TabBarProps) => ReactNode;
 }
 
 export function RLTabs(props: RLTabsProps) {
-  const { initialPage = 0, onChangeTab, renderTabBar } = props;
+  const { initialPage = 0, onChangeTab, onRest, renderTabBar } = props;
   const tabs = Children.toArray(props.children).filter(isTab);
   const [chosen, setChosen] = useState(initialPage);
   // A tab that has gone may have been the last one, and in front.
@@ -54,7 +56,7 @@ export function RLTabs(props: RLTabsProps) {
   const press = (i: number) => {
     change(i);
     // Also to the tab in front: a finger may just have sent the pages on to another one.
-    void motion.turnTo(i);
+    void motion.turnTo(i).then((end) => end === 'finished' && onRest?.(i));
   };
   useImperativeHandle(props.ref, () => ({ jumpToTab: press }));
 
@@ -75,7 +77,10 @@ export function RLTabs(props: RLTabsProps) {
             pageKeys={pageKeys(tabs)}
             renderPage={(page) => tabs[page]}
             index={activeTab}
-            onIndexChange={change}
+            onIndexChange={(i) => {
+              change(i);
+              onRest?.(i);
+            }}
             isLocked={props.locked}
             motion={motion}
           />

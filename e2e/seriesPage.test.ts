@@ -1,0 +1,87 @@
+// A series on its own page, under a finger: a look at it changes nothing, a change reaches all its days.
+import type { Page } from '@playwright/test';
+import { enterApp } from './tools/enterApp.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { expect } from './test.ts';
+
+const test = testOnPage('app');
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+const goBack = (page: Page) => page.evaluate(() => history.back());
+
+/** Today's occurrence of a daily run, with one of its two sub-tasks done. */
+const addHalfDone = (page: Page) =>
+  page.evaluate(() => {
+    const subTasks = [window.app.checkItem('热身'), window.app.checkItem('带水')];
+    const [id] = window.app.addSeries(
+      '晨跑',
+      '2025-03-07 07:00',
+      { repeat: 1 },
+      { subTasks, detail: '慢慢跑' },
+    );
+    const [first, second] = window.app.read(id)!.subTasks;
+    window.app.receive(id, { subTasks: [{ ...first, status: 2 }, second] as never });
+    return id;
+  });
+
+test.beforeEach(async ({ page }) => {
+  await page.clock.install({ time: new Date('2025-03-07T10:00:00+08:00') });
+  await enterApp(page);
+});
+
+test('whoever looks through a series leaves its days as they are', async ({ page }) => {
+  const id = await addHalfDone(page);
+  const read = () => page.evaluate((taskId) => window.app.read(taskId)!, id);
+  const before = await read();
+  await page.evaluate((taskId) => window.app.openTaskDetail(taskId), id);
+  await button(page, /查看规则$/).tap();
+  await expect(page.getByText('当前是源任务，修改行为会影响整个周期')).toBeVisible();
+  await field(page, '子任务').first().tap();
+  await field(page, '子任务').last().tap();
+  await field(page, '这里输入描述...').tap();
+  await goBack(page);
+  await expect(page.getByText('子任务 ( 1 / 2 )')).toBeVisible();
+  expect(await read()).toEqual(before);
+
+  await button(page, /查看规则$/).tap();
+  await field(page, '这里输入描述...').fill('快点跑');
+  await goBack(page);
+  await expect(field(page, '这里输入描述...').first()).toHaveValue('快点跑');
+  expect((await read()).subTasks).toEqual(before.subTasks);
+});
+
+test('the calendar of a series leads to each of its days and back, and follows a new repeat', async ({
+  page,
+}) => {
+  await addHalfDone(page);
+  await page.setViewportSize({ width: 1280, height: 844 });
+  await page.getByRole('tab', { name: '周期任务' }).tap();
+  await button(page, /重复类型/).tap();
+  await page.getByRole('tab', { name: '日历预览' }).tap();
+  const day = (name: string) => page.getByRole('gridcell', { name, exact: true }).first();
+  await expect(day('3月6日 周四')).toBeDisabled();
+  await day('3月10日 周一').tap();
+  await expect(button(page, /^时间\s*03月10日 07:00/)).toBeVisible();
+  await button(page, '晨跑未完成').last().tap();
+  await button(page, '返回').tap();
+  await expect(day('3月10日 周一').locator('[data-status="2"]')).toBeVisible();
+
+  await page.getByRole('tab', { name: '周期规则' }).tap();
+  await button(page, /^重复/).tap();
+  await button(page, /^重复/).last().tap();
+  await button(page, '每周重复').tap();
+  await button(page, '确定').tap();
+  await expect(button(page, /^重复\s*每周重复/).first()).toBeVisible();
+  await page.getByRole('tab', { name: '日历预览' }).tap();
+  await expect(day('3月10日 周一')).toBeDisabled();
+  await expect(day('3月14日 周五')).toBeEnabled();
+
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(page.getByRole('tab', { name: '首页' })).toBeHidden();
+  await button(page, '更多').tap();
+  await button(page, '删除').tap();
+  await button(page, '确定').tap();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect(page.getByText('晨跑')).toBeHidden();
+});
