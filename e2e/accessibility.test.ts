@@ -8,8 +8,10 @@ import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('app');
 
-/** Signal colours that the design gives, whatever their contrast. */
-const GIVEN_COLORS = [THEME_MAIN.main, THEME_MAIN.warn].map((color) => color.toLowerCase());
+/** Signal colours that the design gives, whatever their contrast: the accent, and those of the levels. */
+const GIVEN_COLORS = [THEME_MAIN.main, THEME_MAIN.warn, THEME_MAIN.tips, '#4a90e2', '#12cb78'].map((color) =>
+  color.toLowerCase(),
+);
 
 async function findFaults(page: Page): Promise<string[]> {
   const { violations } = await page.evaluate<AxeResults>(`${axe.source}; axe.run()`);
