@@ -26,7 +26,14 @@ export const VKDialog = observer(function VKDialog() {
       onModalHide={() => dialogStore.onDidHide()}
     >
       {title && <h2 className={css.title}>{title}</h2>}
-      {detail && <p className={`scroller ${css.detail}`}>{detail}</p>}
+      {detail && (
+        <div className={`scroller ${css.detail}`}>
+          {/* The browser balances paragraphs, not the lines of one. */}
+          {detail.split('\n').map((line, index) => (
+            <p key={index}>{line}</p>
+          ))}
+        </div>
+      )}
       <div className={css.buttons}>
         {cancelText && onPressCancel && (
           <Answer
