@@ -24,11 +24,11 @@ export function UpdateTitleModal({
   onEditText,
   ...texts
 }: UpdateTitleModalProps) {
-  const presentation = useContext(TrueSheetPresentationContext);
+  const isPresented = useContext(TrueSheetPresentationContext) > 0;
   return (
     <CreateEasyTaskListModal
-      // Another key starts the field afresh.
-      key={presentation}
+      // Another key starts the field afresh: when the sheet opens, not when one over it has gone.
+      key={String(isPresented)}
       {...texts}
       maxLength={maxLength}
       placeHolder={placeHolder}
