@@ -98,6 +98,9 @@ test('deleting the account removes all that is here of it, once its database is 
 
   answer = async () => Response.json({ statusCode: '10001', message: '稍后再试' });
   expect(await deleteUser(ANN)).toBe(false);
+  answer = () => Promise.reject(new Error('offline'));
+  expect(await deleteUser(ANN)).toBe(false);
+  expect(toasts).toEqual(['稍后再试', '网络错误，请稍后重试']);
   expect([userStore.qbid, removed, hasSettings()]).toEqual([ANN, [], [true, true]]);
 
   answer = async () => success({});

@@ -5,6 +5,7 @@ import type { ApiResult } from '#core/api/ApiResult.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { toast } from '#core/ports.ts';
 import type { UserDeviceInfo } from '#core/shared/GlobalConst.ts';
+import { device } from '#platform/device/device.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 
@@ -36,6 +37,23 @@ export const isRefused = ({ success, status, statusCode }: ApiResult): boolean =
 export function showFailure(result: ApiResult, otherwise: string): void {
   if (isRefused(result) && result.message) return;
   toast.error({ text1: result.errMsg || otherwise });
+}
+
+/** For changes of the account: what the server refuses, its client has told the user. */
+export function showUnlessRefused(result: ApiResult | null): void {
+  if (!result || !isRefused(result)) toast.error({ text1: '网络错误，请稍后重试' });
+}
+
+/** The user's consent in WeChat, which the server exchanges for the person. null: there is none, and the user knows. */
+export async function askWeChat(): Promise<string | null> {
+  let code: string | undefined;
+  try {
+    code = (await device.weChat?.sendAuthRequest('snsapi_userinfo'))?.code;
+  } catch (error) {
+    console.warn('WeChat gave no authorisation.', error);
+  }
+  if (!code) toast.error({ text1: '登录失败!' });
+  return code || null;
 }
 
 /** What proves who signs in. */

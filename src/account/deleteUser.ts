@@ -9,13 +9,17 @@ import { device } from '#platform/device/device.ts';
 import { databaseOwner } from '#sync/run/databaseOwner.ts';
 import { LogFolder } from '#sync/errorLog/LogFolder.ts';
 import { PendingPictures } from '#sync/storage/PendingPictures.ts';
+import { showUnlessRefused } from './accountCalls.ts';
 import { leaveAccount } from './logoutUser.ts';
 import { userStore } from './userStore.ts';
 
-/** False when the server did not delete it; then nothing has changed. Never rejects. */
+/** False when the server did not delete it; then nothing has changed, and the user knows. Never rejects. */
 export async function deleteUser(userid: string): Promise<boolean> {
-  const { success } = await new Api().post(API_PATHS.POST_AUTH_USER_DELETE_PHONE, { userid });
-  if (!success) return false;
+  const result = await new Api().post(API_PATHS.POST_AUTH_USER_DELETE_PHONE, { userid });
+  if (!result.success) {
+    showUnlessRefused(result);
+    return false;
+  }
   // Another account may have signed in meanwhile.
   if (userStore.qbid === userid) await leaveAccount();
   try {

@@ -57,12 +57,13 @@ export class CodeEntry {
     this.code = code;
   }
 
-  async requestCode(): Promise<void> {
+  /** True when the code has gone out. The user has been told of whatever went wrong; `failure` is for no answer. */
+  async requestCode(failure = '验证码发送失败'): Promise<boolean> {
     const { invalid, send } = KINDS[this.type];
-    if (this.isLocked) return;
+    if (this.isLocked) return false;
     if (!this.isValid) {
       toast.error({ text1: invalid });
-      return;
+      return false;
     }
     this.isSending = true;
     const reply = await send(this.contact);
@@ -70,7 +71,8 @@ export class CodeEntry {
       this.isSending = false;
     });
     if (reply?.success) this.startPause();
-    else toast.error({ text1: reply?.msg || '验证码发送失败' });
+    else toast.error({ text1: reply?.msg || failure });
+    return reply?.success === true;
   }
 
   /** When the page or the field goes. */

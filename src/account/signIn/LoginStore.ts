@@ -1,9 +1,8 @@
 // The sign-in page without its looks: three ways in, each only after the user has agreed to the terms.
 import { makeAutoObservable, runInAction } from 'mobx';
-import { HttpUtils, showFailure, type SignInProof } from '#account/accountCalls.ts';
+import { askWeChat, HttpUtils, showFailure, type SignInProof } from '#account/accountCalls.ts';
 import { confirmLeavingVisitor, loginInSuccess } from './loginInSuccess.ts';
 import { userStore } from '#account/userStore.ts';
-import { toast } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { CodeEntry, type ContactType } from './CodeEntry.ts';
 
@@ -72,14 +71,8 @@ export class LoginStore {
   }
 
   private async signInByWeChat(): Promise<void> {
-    let wxCode: string | undefined;
-    try {
-      wxCode = (await device.weChat?.sendAuthRequest('snsapi_userinfo'))?.code;
-    } catch (error) {
-      console.warn('WeChat gave no authorisation.', error);
-    }
+    const wxCode = await askWeChat();
     if (wxCode) await this.send({ wxCode });
-    else toast.error({ text1: '登录失败!' });
   }
 
   private async send(proof: SignInProof): Promise<void> {

@@ -27,6 +27,9 @@ export const routes: ScreenTable<RootRoutes> = {
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,
   ),
+  PersonalPage: onDemand(async () => (await import('#account/pages/PersonalPage.tsx')).PersonalPage),
+  GetVerifyCode: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindPhonePage),
+  BindEmailPage: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindEmailPage),
   ExperimentalFeatures: onDemand(
     async () => (await import('#sync/pages/ExperimentalFeaturesPage.tsx')).ExperimentalFeaturesPage,
   ),

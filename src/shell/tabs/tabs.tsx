@@ -28,12 +28,16 @@ function UnbuiltTab({ route, children }: UnbuiltTabProps) {
   );
 }
 
-/** A wide window has no other way to sign in. */
+/** A wide window has no other way to sign in, and to the account. */
 const UnbuiltMineTab = observer(function UnbuiltMineTab({ route }: UnbuiltTabProps) {
   const { isFormal } = useUser();
   return (
     <UnbuiltTab route={route}>
-      {!isFormal && <ZButton title="点击登录" onPress={() => rootNavigation.navigate('LoginPage')} />}
+      {isFormal ? (
+        <ZButton title="账户信息" onPress={() => rootNavigation.navigate('PersonalPage')} />
+      ) : (
+        <ZButton title="点击登录" onPress={() => rootNavigation.navigate('LoginPage')} />
+      )}
     </UnbuiltTab>
   );
 });
