@@ -185,3 +185,59 @@ test('20 drags land where the screen shows the gap', async ({ page, finger }) =>
   }
   expect(moves).toBeGreaterThan(10);
 });
+
+test('the week above the quadrants and the calendar lead to other days; the way of showing them is kept', async ({
+  page,
+  finger,
+}) => {
+  await enterApp(page);
+  await openQuadrants(page);
+  await button(page, '更多').tap();
+  await button(page, '日历').tap();
+  const title = page.getByRole('heading', { name: /^\d{4}-\d\d$/ });
+  const chosen = () => page.locator('[data-day][aria-selected=true]').last().getAttribute('data-day');
+  const today = (await chosen())!;
+  const monday = new Date(`${today}T00:00Z`);
+  monday.setUTCDate(monday.getUTCDate() + 7 - ((monday.getUTCDay() + 6) % 7));
+
+  // A finger that goes back has chosen nothing.
+  await finger.down({ x: 350, y: 100 });
+  await finger.glide({ x: 350, y: 100 }, { x: 50, y: 100 });
+  await finger.glide({ x: 50, y: 100 }, { x: 340, y: 100 }, 500);
+  await finger.up();
+  await page.waitForTimeout(700);
+  expect(await chosen()).toBe(today);
+  await finger.swipe({ x: 300, y: 100 }, { x: 80, y: 100 });
+  await expect.poll(chosen).toBe(monday.toISOString().slice(0, 10));
+  await finger.swipe({ x: 80, y: 100 }, { x: 300, y: 100 });
+  await expect.poll(chosen).toBe(today);
+
+  await title.getByRole('button').tap();
+  await expect(page.locator(`[data-day="${today.slice(0, 7)}-20"]`).last()).toBeInViewport({ ratio: 1 });
+  await finger.swipe({ x: 300, y: 300 }, { x: 80, y: 300 });
+  await expect(title).not.toContainText(today.slice(0, 7));
+  await button(page, '今').tap();
+  await expect(title).toContainText(today.slice(0, 7));
+  await finger.swipe({ x: 300, y: 300 }, { x: 80, y: 300 });
+  await expect(title).not.toContainText(today.slice(0, 7));
+  const month = (await title.innerText()).slice(0, 7);
+  await page.evaluate(() => history.back());
+  await expect(button(page, '关闭日历')).toBeHidden();
+  await expect(title).toContainText(today.slice(0, 7));
+
+  await title.getByRole('button').tap();
+  await finger.swipe({ x: 300, y: 300 }, { x: 80, y: 300 });
+  await expect(title).toContainText(month);
+  await page.locator(`[data-day="${month}-15"]`).last().tap();
+  await expect(button(page, '关闭日历')).toBeHidden();
+  expect(await chosen()).toBe(`${month}-15`);
+  await button(page, `${III} 添加任务`).tap();
+  await expect(page.getByTestId('create-task-input')).toBeFocused();
+  await page.keyboard.type('买牛奶');
+  await page.keyboard.press('Enter');
+  await expect(titles(page, III)).toHaveText('买牛奶');
+  await page.evaluate(() => history.back());
+  await page.reload();
+  await expect(title).toContainText(today.slice(0, 7));
+  await expect(titles(page, III)).toHaveCount(0);
+});
