@@ -79,7 +79,6 @@ const MonthPage = memo(
           const date = dateFromDateOnly(day);
           return (
             <DayCell
-              key={day}
               day={day}
               isToday={day === today}
               className={css.day}
@@ -87,7 +86,7 @@ const MonthPage = memo(
               data-marked={isMarked?.(date) || undefined}
               aria-disabled={isDisabled?.(date) || undefined}
             >
-              <span className={css.disc}>{day === today ? '今' : date.getDate()}</span>
+              {day === today ? '今' : date.getDate()}
             </DayCell>
           );
         }}
