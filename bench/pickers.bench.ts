@@ -1,83 +1,74 @@
-// How months, wheels and colours follow the finger on a phone that is four times slower than this machine.
-import { setTimeout as sleep } from 'node:timers/promises';
+// How evenly what is chosen follows the finger on a phone that is four times slower than this machine.
 import type { Locator, Page } from '@playwright/test';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { enterApp } from '../e2e/tools/enterApp.ts';
-import { centreOf, Finger } from '../e2e/tools/touch.ts';
+import { Finger, type Point } from '../e2e/tools/touch.ts';
 import type { Figure } from './Figure.ts';
+import { countRenders } from './tools/countRenders.ts';
 import { openTestPage } from './tools/openTestPage.ts';
 import { rub } from './tools/rub.ts';
 import { slowestFrames } from './tools/slowestFrames.ts';
 
-export const name = 'Choosing a date and a colour, processor slowed four times';
+export const name = 'Choosing under a finger, processor slowed four times';
 
 const SLOWER = 4;
-const PAUSE = 1000; // ms, until what opens has come to rest
 
 export async function run(): Promise<Figure[]> {
   const phone = await openTestPage('app');
   const { page, server } = phone;
-  const figures: Figure[] = [];
   try {
-    await countRenders(page);
+    const finger = await Finger.on(page);
+    const renders = await countRenders(page);
+    const choose = async (label: string, from: Point, to: Point): Promise<Figure[]> => {
+      const before = await renders();
+      const frames = await slowestFrames(page, label, () => rub(finger, from, to));
+      return [frames, { label: 'renders meanwhile', value: (await renders()) - before, unit: '', atMost: 0 }];
+    };
     await enterApp(page, server.url);
     await phone.slowDown(SLOWER);
-    const finger = await Finger.on(page);
-    const press = async (button: Locator) => {
-      await button.tap();
-      await sleep(PAUSE);
-    };
-    const button = (text: string) => page.getByRole('button', { name: text }).last();
 
-    await press(page.getByTestId('create-task-fab'));
-    await press(page.getByTestId('create-task-time'));
-    await press(button('不重复'));
-    await press(button('每周工作日'));
-    const month = { x: 360, y: 440 };
-    figures.push(
-      await slowestFrames(page, 'turning months with a repeat', () => rub(finger, month, { x: 20, y: 440 })),
+    await openTagEditor(page);
+    const panel = (await page.getByRole('slider', { name: '色相' }).boundingBox())!;
+    const corner = { x: panel.x + panel.width - 10, y: panel.y + panel.height - 10 };
+    const colour = await choose(
+      'dragging in the colour panel of a tag',
+      { x: panel.x + 10, y: panel.y + 10 },
+      corner,
     );
-
-    await press(button('每周工作日'));
-    await press(button('自定义'));
-    const wheel = await centreOf(page.getByRole('spinbutton', { name: '间隔' }));
-    figures.push(...(await followFinger('spinning the interval wheel', wheel, { x: wheel.x, y: 40 })));
 
     await page.reload();
-    await page.getByTestId('create-task-fab').waitFor();
-    await page.evaluate(() => window.app.openPage('TagManagerPage'));
-    await press(page.getByTestId('tag-add'));
-    const colors = await centreOf(page.getByRole('slider', { name: '色相' }));
-    figures.push(
-      ...(await followFinger('dragging in the colour panel', colors, { x: 40, y: colors.y - 60 })),
-    );
-    return figures;
+    await openRepeat(page);
+    const wheel = (await page.getByRole('spinbutton', { name: '间隔' }).boundingBox())!;
+    const middle = { x: wheel.x + wheel.width / 2, y: wheel.y + wheel.height / 2 };
+    const interval = await choose('spinning the interval wheel', middle, { x: middle.x, y: 40 });
 
-    async function followFinger(label: string, from: typeof wheel, to: typeof wheel): Promise<Figure[]> {
-      const before = await rendersOf(page);
-      const frames = await slowestFrames(page, label, () => rub(finger, from, to));
-      const value = (await rendersOf(page)) - before;
-      return [frames, { label: 'renders meanwhile', value, unit: '', atMost: 0 }];
-    }
+    await press(page.getByRole('button', { name: '默认重复' }));
+    await press(page.getByRole('button', { name: '每周工作日' }));
+    const right = { x: 360, y: 440 };
+    const months = await slowestFrames(page, 'turning months with a repeat', () =>
+      rub(finger, right, { x: 20, y: 440 }),
+    );
+    return [...colour, ...interval, months];
   } finally {
     await phone.close();
   }
 }
 
-/** React reports every commit to developer tools, also in a production build. */
-const countRenders = (page: Page) =>
-  page.addInitScript(() => {
-    const tools = {
-      renders: 0,
-      supportsFiber: true,
-      inject: () => 1,
-      onCommitFiberRoot: () => tools.renders++,
-    };
-    Object.assign(globalThis, { __REACT_DEVTOOLS_GLOBAL_HOOK__: tools });
-  });
+async function openTagEditor(page: Page): Promise<void> {
+  await press(page.getByTestId('create-task-fab'));
+  await press(page.getByTestId('create-task-tag'));
+  await press(page.getByRole('button', { name: '新建标签' }));
+}
 
-const rendersOf = (page: Page) =>
-  page.evaluate(
-    () =>
-      (globalThis as unknown as { __REACT_DEVTOOLS_GLOBAL_HOOK__: { renders: number } })
-        .__REACT_DEVTOOLS_GLOBAL_HOOK__.renders,
-  );
+async function openRepeat(page: Page): Promise<void> {
+  await press(page.getByTestId('create-task-fab'));
+  await press(page.getByTestId('create-task-time'));
+  await press(page.getByRole('button', { name: '重复' }));
+  await press(page.getByRole('button', { name: '自定义' }));
+}
+
+/** Resolves when what the press opens has come to rest. */
+async function press(button: Locator): Promise<void> {
+  await button.tap();
+  await sleep(1000);
+}

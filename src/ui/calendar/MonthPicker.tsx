@@ -79,6 +79,7 @@ const MonthPage = memo(
           const date = dateFromDateOnly(day);
           return (
             <DayCell
+              key={day}
               day={day}
               isToday={day === today}
               className={css.day}
