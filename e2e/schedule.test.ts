@@ -105,7 +105,7 @@ test('a task takes its day, clock time, reminder and tag along, a repeat its day
   }
   await button(repeat, '确定').tap();
   await button(sheet, '结束重复').tap();
-  const end = page.getByRole('dialog', { name: '日期' }).last();
+  const end = page.getByRole('dialog', { name: '结束重复' });
   await button(end, '下个月').tap();
   await day(end, inNextMonth(20)).tap();
   await button(end, '确定').tap();

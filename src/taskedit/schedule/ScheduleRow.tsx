@@ -156,6 +156,7 @@ const RepeatRow = observer(function RepeatRow({ draft }: RowProps) {
       <TimeModal
         isVisible={draft.dialog === 'end'}
         mode="date"
+        label="结束重复"
         date={endDate ?? new Date()}
         minimumDate={draft.firstEnd(dateStore.pickerProps.minimumDate)}
         maximumDate={dateStore.pickerProps.maximumDate}

@@ -11,6 +11,8 @@ import { WheelMotion } from './WheelMotion.ts';
 interface TimeModalProps extends PickerProps {
   isVisible: boolean;
   mode?: 'time' | 'date';
+  /** What a screen reader calls the dialog. */
+  label?: string;
 }
 
 interface PickerProps {
@@ -23,12 +25,12 @@ interface PickerProps {
   onBackdropPress: () => void;
 }
 
-export function TimeModal({ isVisible, mode = 'time', ...picker }: TimeModalProps) {
+export function TimeModal({ isVisible, mode = 'time', label, ...picker }: TimeModalProps) {
   const Picker = mode === 'time' ? ClockPicker : DayPicker;
   return (
     <ZRNModal
       isVisible={isVisible}
-      label={mode === 'time' ? '时间' : '日期'}
+      label={label ?? (mode === 'time' ? '时间' : '日期')}
       className={`scroller ${css.dialog}`}
       style={{ width: `min(100% - ${mode === 'time' ? 80 : 32}px, 360px)` }}
       backdropColor="var(--scrim)"
