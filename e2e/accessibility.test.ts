@@ -1,5 +1,5 @@
 // Every page as a screen reader finds it.
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import axe, { type AxeResults } from 'axe-core';
 import { THEME_MAIN } from '../src/ui/theme/palettes.ts';
 import { enterApp, pullDrawer } from './tools/enterApp.ts';
@@ -63,4 +63,21 @@ test('a screen reader finds its way on every page', async ({ page, finger }) => 
   await page.setViewportSize({ width: 1280, height: 844 });
   await page.evaluate(() => window.app.openTaskDetail(window.app.addTask('买面包', '2025-03-07 12:00')));
   await check('wide');
+});
+
+test('a screen reader finds its way in the sheets of a schedule', async ({ page }) => {
+  await enterApp(page);
+  const open = async (button: Locator, name: string) => {
+    await button.tap();
+    // It can be pressed as soon as it rests.
+    await page.getByRole('dialog', { name }).getByRole('button').last().tap({ trial: true });
+    expect.soft(await findFaults(page), name).toEqual([]);
+  };
+  await page.getByTestId('create-task-fab').tap();
+  await open(page.getByTestId('create-task-time'), '日期');
+  await open(page.getByRole('button', { name: '时间 全天' }), '时间');
+  await page.keyboard.press('Escape');
+  await open(page.getByRole('button', { name: '重复 不重复' }), '重复');
+  await page.getByRole('button', { name: '自定义' }).tap();
+  expect.soft(await findFaults(page), 'custom').toEqual([]);
 });
