@@ -21,7 +21,7 @@ import { routes } from '#shell/navigation/routes.tsx';
 import { UNBUILT_ROUTES, type UnbuiltRoute } from '#shell/navigation/unbuiltRoutes.ts';
 import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStore.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 
@@ -34,6 +34,7 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
     taskid: addTask('2025-03-07', { title: '买牛奶', subTasks: [checkItem('全脂的')] })._id,
   }),
   MasterTaskDetail: () => ({ taskid: addSeries('2025-03-07', { repeat: 1 }, { title: '晨跑' }).master._id }),
+  BatchEditPage: () => ({ source: { type: 'section', source: 'taskListScene' } }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
 };
 
@@ -104,6 +105,9 @@ const handles = {
         onPressItem: (item) => categoryListStore.hide(() => resolve(moveTargetOf(item))),
       });
     }),
+  /** Batch editing of a day, "YYYY-MM-DD". */
+  editDay: (date: string): void =>
+    rootNavigation.navigate('BatchEditPage', { source: { type: 'flat', source: 'todayTabs_date', date } }),
   openPage: (route: string): void =>
     Shared.navigationRef.navigate(route, sampleParams[route as keyof typeof sampleParams]?.()),
 };

@@ -10,6 +10,7 @@ import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { observeRecords } from '#platform/objectdb/observeRecords.ts';
 import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
+import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
 import { createStoreContext, storeContext, storesWithoutUser } from '#shell/services/useStores.ts';
 import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
 import { VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
@@ -73,7 +74,9 @@ const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConf
 const navigationRef = new NavigationRef<Routes>();
 const List = () => (
   <div style={{ display: 'flex', height: '100%', paddingTop: 68 }}>
-    <TaskListScene bottomInset={89} />
+    <BatchEditProvider>
+      <TaskListScene bottomInset={89} />
+    </BatchEditProvider>
   </div>
 );
 

@@ -19,6 +19,7 @@ export const routes: ScreenTable<RootRoutes> = {
   DiaryMemoryPage: { component: UnbuiltPage, transition: 'fade' },
   CommonWebPage,
   TaskListAll: onDemand(async () => (await import('#tasklist/all/TaskListAll.tsx')).TaskListAll),
+  BatchEditPage: onDemand(async () => (await import('#taskedit/batch/BatchEditPage.tsx')).BatchEditPage),
   ExpiredTasksPage: onDemand(
     async () => (await import('#taskedit/expired/ExpiredTasksPage.tsx')).ExpiredTasksPage,
   ),

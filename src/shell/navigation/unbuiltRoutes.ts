@@ -31,7 +31,6 @@ export const UNBUILT_ROUTES = {
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
   ThemeMarketDetailPage: '主题详情',
-  BatchEditPage: '批量编辑',
   SyncManagement: '同步管理',
   NotificationsPage: '待发通知',
   DiaryWritePage: '写日记',

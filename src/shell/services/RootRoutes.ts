@@ -4,8 +4,8 @@ import type { ListNotification } from '#core/schema/ListNotification.ts';
 import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
 
 /** Which tasks the batch page lists. */
-type BatchEditSource =
-  | { type: 'section'; source: 'taskListScene'; eid?: string; subEid?: string; isAll?: boolean }
+export type BatchEditSource =
+  | { type: 'section'; source: 'taskListScene'; eid?: string; subEid?: string | null; isAll?: boolean }
   /** `date` is "YYYY-MM-DD". */
   | { type: 'flat'; source: 'todayTabs_date'; date: string };
 

@@ -13,15 +13,19 @@ import { SteppingRows } from '#tasklist/drag/SteppingRows.ts';
 import { updateTaskSorted } from '#tasklist/drag/updateTaskSorted.ts';
 import { useRowDrag } from '#tasklist/drag/useRowDrag.ts';
 import { useRowWindow } from '#tasklist/drag/useRowWindow.ts';
+import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { HomeHeaderCollapse } from '#tasklist/HomeHeader.tsx';
 import css from './CollectionTaskList.module.css';
 import { dropIndexAtContentY } from './sectionSlots.ts';
 import { TaskRow, TaskRowCard } from './TaskRow.tsx';
 import type { TaskSection } from './useTaskWithEid.ts';
 
-interface CollectionTaskListProps {
-  sections: readonly TaskSection[];
-  onToggleSection: (sectionKey: string) => void;
+interface DraggableTaskListProps {
+  /** With the headers of sections among them, or without any. */
+  positions: readonly TaskPosition[];
+  onToggleSection?: (sectionKey: string) => void;
+  /** Must stay the same function. By default it draws a `TaskRow`. */
+  renderTask?: (task: AnyTask, isLifted: boolean) => ReactNode;
   /** Height of the bars that cover the list's lower edge. */
   bottomInset?: number;
   /** Free below the last row. */
@@ -30,19 +34,27 @@ interface CollectionTaskListProps {
   ListEmptyComponent: ReactNode;
 }
 
+interface CollectionTaskListProps extends Omit<DraggableTaskListProps, 'positions'> {
+  sections: readonly TaskSection[];
+}
+
+export const CollectionTaskList = ({ sections, ...list }: CollectionTaskListProps) => (
+  <DraggableTaskList {...list} positions={useMemo(() => layOutSections(sections), [sections])} />
+);
+
 /** Milliseconds. */
 const LONG_PRESS = 420;
 
-export function CollectionTaskList({
-  sections,
+export function DraggableTaskList({
+  positions,
   onToggleSection,
+  renderTask = renderRow,
   bottomInset = 0,
   paddingBottom,
   ListEmptyComponent,
-}: CollectionTaskListProps) {
+}: DraggableTaskListProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const floating = useRef<HTMLDivElement>(null);
-  const positions = useMemo(() => layOut(sections), [sections]);
   const [rows] = useState(() => new SteppingRows());
   const { shown, lifted } = useRowDrag({
     scroller,
@@ -74,6 +86,7 @@ export function CollectionTaskList({
               isLifted={position === lifted}
               rows={rows}
               onToggleSection={onToggleSection}
+              renderTask={renderTask}
             />
           ))}
         </div>
@@ -87,16 +100,18 @@ export function CollectionTaskList({
   );
 }
 
-type Row = DragPosition<Task, TaskSection>;
+export type TaskPosition = DragPosition<AnyTask, TaskSection>;
 
-const layOut = (sections: readonly TaskSection[]): readonly Row[] =>
+const renderRow = (task: AnyTask, isLifted: boolean) => <TaskRow task={task} isLifted={isLifted} />;
+
+export const layOutSections = (sections: readonly TaskSection[]): readonly TaskPosition[] =>
   makePositionListFromSection<Task, TaskSection>({
     list: sections,
     initTop: 0,
     getInfo: makePositionInfoFromTask,
   }).positionList;
 
-function endOf(positions: readonly Row[]): number {
+function endOf(positions: readonly TaskPosition[]): number {
   const last = positions.at(-1);
   return last ? last.top + last.height : 0;
 }
@@ -109,15 +124,21 @@ const makeRoomBetween = (rows: SteppingRows): RoomMaker => ({
   drop: () => rows.drop(),
 });
 
-interface ListRowProps {
-  position: Row;
+interface ListRowProps extends Pick<DraggableTaskListProps, 'onToggleSection'> {
+  position: TaskPosition;
   isLifted: boolean;
   rows: SteppingRows;
-  onToggleSection: (sectionKey: string) => void;
+  renderTask: (task: AnyTask, isLifted: boolean) => ReactNode;
 }
 
 /** Scrolling draws only the rows that come into sight. */
-const ListRow = memo(function ListRow({ position, isLifted, rows, onToggleSection }: ListRowProps) {
+const ListRow = memo(function ListRow({
+  position,
+  isLifted,
+  rows,
+  onToggleSection,
+  renderTask,
+}: ListRowProps) {
   const { key, index, top, height } = position;
   const register = useCallback(
     (element: HTMLElement | null) => (element ? rows.register(element, index) : undefined),
@@ -130,19 +151,20 @@ const ListRow = memo(function ListRow({ position, isLifted, rows, onToggleSectio
           title={position.data.title}
           detail={position.count}
           isCollapsed={position.data.isCollapsed}
-          onPress={() => onToggleSection(key)}
+          onPress={() => onToggleSection?.(key)}
         />
       ) : (
-        <TaskRow task={position.data} isLifted={isLifted} />
+        renderTask(position.data, isLifted)
       )}
     </div>
   );
 });
 
-function dropTask(positions: readonly Row[], drop: Drop | null): void {
+function dropTask(positions: readonly TaskPosition[], drop: Drop | null): void {
   if (!drop) return;
   const { data } = sortHomeTasks(positions, drop.from, drop.to);
-  if (!data || data.curGroup === null || data.targetGroup === null) return;
+  // Above the first header there is nothing.
+  if (!data || (data.curGroup === null) !== (data.targetGroup === null)) return;
   // Finished tasks count here: one that joins them lands where they have made room.
   const rows = positions.map((row) =>
     row.type === 'task' ? { type: row.type, data: row.data } : { type: row.type },

@@ -1,7 +1,6 @@
 // A row of a sectioned list: a tap on its mark ticks the task off, a tap beside it opens the task, a swipe shows its actions.
 import { observer } from 'mobx-react-lite';
 import { TaskType } from '#core/dates/getDateStr.ts';
-import type { Task } from '#core/schema/Task.ts';
 import { detailPanelStore, openTaskDetail } from '#shell/services/openDetail.ts';
 import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { StatusMark } from '#tasklist/cell/StatusMark.tsx';
@@ -16,7 +15,7 @@ import { toastIfFailed } from '#tasks/TaskResult.ts';
 import css from './TaskRow.module.css';
 
 interface TaskRowProps {
-  task: Task;
+  task: AnyTask;
   isLifted: boolean;
 }
 

@@ -6,7 +6,8 @@ type Positions = readonly DragPosition[];
 
 /** Finished tasks give way to none, and nothing gets above the first header. The nearest row above that may, else below. */
 export function snapDropIndex(positions: Positions, index: number, from: number): number {
-  for (let place = index; place > 0; place -= 1) if (!positions[place]!.isIgnore) return place;
+  const highest = positions[0]!.type === 'header' ? 1 : 0;
+  for (let place = index; place >= highest; place -= 1) if (!positions[place]!.isIgnore) return place;
   const below = positions.findIndex(({ isIgnore }, place) => place > index && !isIgnore);
   return below < 0 ? from : below;
 }

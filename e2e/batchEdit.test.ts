@@ -1,0 +1,75 @@
+// Many tasks at once, under a finger: ticked, changed together, and nothing changed that can't be seen.
+import type { Page } from '@playwright/test';
+import { enterApp } from './tools/enterApp.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { expect } from './test.ts';
+
+const test = testOnPage('app');
+
+const TODAY = '2025-03-07';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const box = (page: Page, title: string) => page.getByRole('checkbox', { name: title, exact: true });
+const agree = async (page: Page) => {
+  await button(page, '确定').tap();
+  await expect(page.getByRole('heading', { name: '批量编辑' })).toBeHidden();
+};
+
+test.beforeEach(async ({ page }) => {
+  await page.clock.install({ time: new Date(`${TODAY}T10:00:00+08:00`) });
+  await enterApp(page);
+});
+
+test('the ticked tasks of a list are changed together, but none that has left it meanwhile', async ({
+  page,
+}) => {
+  const [milk, bread, car] = await page.evaluate(
+    (day) => ['买牛奶', '买面包', '洗车'].map((title) => window.app.addTask(title, day)),
+    TODAY,
+  );
+  const start = async () => {
+    await button(page, '更多').tap();
+    await button(page, '批量编辑').tap();
+    await expect(page.getByRole('checkbox', { name: '全选(0)' })).toBeVisible();
+  };
+  await start();
+  await expect(button(page, '删除')).toBeDisabled();
+  await box(page, '买牛奶').tap();
+  await box(page, '买面包').tap();
+  await button(page, '更多').last().tap();
+  await button(page, '优先级').tap();
+  await button(page, '高优先级').tap();
+  await agree(page);
+
+  await start();
+  await page.getByRole('checkbox', { name: '全选(0)' }).tap();
+  await expect(page.getByRole('checkbox', { name: '取消全选(3)' })).toBeChecked();
+  await button(page, '删除').tap();
+  await page.evaluate((id) => window.app.receive(id, { categoryId: 'ffffffffffffffffffffffff' }), bread!);
+  await agree(page);
+  const stored = await page.evaluate(
+    (ids) => ids.map((id) => window.app.read(id)?.level),
+    [milk!, bread!, car!],
+  );
+  expect(stored).toEqual([undefined, 3, undefined]);
+});
+
+test('the days of a series are deleted alone: it goes on tomorrow', async ({ page }) => {
+  await page.evaluate((day) => {
+    window.app.addSeries('晨跑', '2025-03-01 07:00', { repeat: 1 });
+    window.app.addSeries('读书', '2025-03-01', { repeat: 1 });
+    for (const title of ['买牛奶', '买面包', '洗车']) window.app.addTask(title, day);
+  }, TODAY);
+  const open = (date: string) => page.evaluate((day) => window.app.editDay(day), date);
+  await open(TODAY);
+  await page.getByRole('checkbox', { name: '全选(0)' }).tap();
+  await expect(page.getByRole('checkbox', { name: '取消全选(5)' })).toBeChecked();
+  await button(page, '删除').tap();
+  await agree(page);
+  await open(TODAY);
+  await expect(page.getByText('没有任务', { exact: true })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await open('2025-03-08');
+  await expect(box(page, '晨跑')).toBeVisible();
+  await expect(box(page, '读书')).toBeVisible();
+});
