@@ -1,7 +1,7 @@
 // The road of a new task: written down, put in its place, ticked off, and the same on the other device.
 import type { Page } from '@playwright/test';
 import { TaskStatus } from '../src/core/schema/Task.ts';
-import { enterApp, signInByEmail } from './tools/enterApp.ts';
+import { enterApp, openInbox, signInByEmail } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
 
 const ADDRESS = 'road@example.com';
@@ -29,6 +29,7 @@ test('a task goes from the quick sheet through the list to the other device and 
   };
   await enterApp(page);
   await signInByEmail(page, server, ADDRESS);
+  await openInbox(page);
 
   await page.getByTestId('create-task-fab').tap();
   await expect(page.getByTestId('create-task-input')).toBeFocused();
@@ -51,6 +52,7 @@ test('a task goes from the quick sheet through the list to the other device and 
   await enterApp(other);
   passed += PAUSE;
   await signInByEmail(other, server, ADDRESS);
+  await openInbox(other);
   await mark(other, '未完成').tap();
   await expect(section(other, '已完成')).toBeVisible();
   await other.reload();

@@ -4,7 +4,7 @@ import type { Locator, Page } from '@playwright/test';
 import { formatDateToYMD } from '../src/core/dates/day.ts';
 import { glyphs } from '../src/ui/icons/glyphs.ts';
 import { expect, test } from './test.ts';
-import { enterApp, signInByEmail } from './tools/enterApp.ts';
+import { enterApp, openInbox, signInByEmail } from './tools/enterApp.ts';
 import { centreOf, Finger } from './tools/touch.ts';
 
 const ADDRESS = 'dates@example.com';
@@ -65,6 +65,7 @@ test('a task takes its day, clock time, reminder and tag along, a repeat its day
   const month = formatDateToYMD(inNextMonth(1)).slice(0, 7);
   await enterApp(page);
   await signInByEmail(page, server, ADDRESS);
+  await openInbox(page);
 
   const sheet = await beginTask(page, '看窗帘布料');
   await button(sheet, '下个月').tap();
@@ -123,6 +124,7 @@ test('a task takes its day, clock time, reminder and tag along, a repeat its day
   await enterApp(other);
   passed += PAUSE;
   await signInByEmail(other, server, ADDRESS);
+  await openInbox(other);
   await expect(card(other, '看窗帘布料')).toContainText(due);
   const tag = card(other, '看窗帘布料').getByText('新家');
   const { x, y } = await centreOf(tag);

@@ -1,6 +1,6 @@
 // What outlives a restart within the app, and what reaches it from outside meanwhile.
 import type { Page } from '@playwright/test';
-import { enterApp } from './tools/enterApp.ts';
+import { enterApp, openInbox } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 
@@ -96,6 +96,7 @@ test('a window that takes over the data takes over the account too, which may be
   await page.evaluate(() => window.app.addTask('买面包', '2025-03-07 12:00'));
 
   await button(other, '在此窗口中使用').tap();
+  await openInbox(other);
   await expect(other.getByText('买面包')).toBeVisible();
 });
 

@@ -15,6 +15,12 @@ export async function enterApp(page: Page, address = '/'): Promise<void> {
 /** The home drawer, from the left edge of a phone. */
 export const pullDrawer = (finger: Finger) => finger.swipe({ x: 8, y: 400 }, { x: 260, y: 410 });
 
+/** The list of all tasks that are in no list, from another page of the home tab. */
+export async function openInbox(page: Page): Promise<void> {
+  await pullDrawer(await Finger.on(page));
+  await page.getByTestId('drawer-collection').tap();
+}
+
 /** Signs a visitor in with a code that goes to an e-mail address; one that is new gets an account. */
 export async function signInByEmail(page: Page, server: RunningServer, address: string): Promise<void> {
   const button = (name: string) => page.getByRole('button', { name, exact: true });

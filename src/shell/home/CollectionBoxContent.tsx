@@ -8,10 +8,9 @@ import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopButton } from '#ui/menus/SmartPopButton.tsx';
 import css from './CollectionBoxContent.module.css';
 
-/** `title` is for a page that shows the same tasks under another name. */
-export const CollectionBoxContent = ({ title }: { title?: string }) => (
+export const CollectionBoxContent = () => (
   <BatchEditProvider>
-    <NavBarBatchEdit title={title} renderTitleView={() => <InboxTitle />} />
+    <NavBarBatchEdit renderTitleView={() => <InboxTitle />} />
     <TaskList />
   </BatchEditProvider>
 );

@@ -3,11 +3,13 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, type ComponentType } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { TodayTaskListTabs } from '#home/days/TodayTaskListTabs.tsx';
 import { HomeEisenhower } from '#home/quadrants/HomeEisenhower.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { BaseStore } from '#shell/services/BaseStore.ts';
+import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
 import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
@@ -49,8 +51,11 @@ function UnbuiltHomePage() {
 
 /** A page keeps the band of the tab bar free by itself. */
 const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>> = {
-  // The inbox's tasks, until the schedule's day tabs are there.
-  [HomeDrawerType.today]: () => <CollectionBoxContent title="日程" />,
+  [HomeDrawerType.today]: () => (
+    <BatchEditProvider>
+      <TodayTaskListTabs />
+    </BatchEditProvider>
+  ),
   [HomeDrawerType.collection]: () => <CollectionBoxContent />,
   [HomeDrawerType.category]: UnbuiltHomePage,
   [HomeDrawerType.eisenhower]: HomeEisenhower,

@@ -1,8 +1,8 @@
 // One day's tasks in a sheet.
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { DayTaskList } from '#home/days/DayTaskList.tsx';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
-import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import css from './TaskListModal.module.css';
@@ -13,7 +13,7 @@ const LARGEST_PART = 0.8;
 export const TaskListModal = observer(function TaskListModal() {
   const { taskListStore } = useStores();
   const { height } = useWindowSize();
-  const [date, setDate] = useState('');
+  const [date, setDate] = useState<string | null>(null);
   return (
     <CommonTrueSheet
       mRef={(handle) => {
@@ -23,10 +23,20 @@ export const TaskListModal = observer(function TaskListModal() {
         };
       }}
       label={taskListStore.title}
+      header={<h2 className={css.title}>{taskListStore.title}</h2>}
       maxContentHeight={height * LARGEST_PART}
+      // Nothing follows a day that nobody sees.
+      onDismiss={() => setDate(null)}
     >
-      <h2 className={css.title}>{taskListStore.title}</h2>
-      <NotYetBuilt>{date}的任务列表正在开发中</NotYetBuilt>
+      {date && (
+        <DayTaskList
+          date={date}
+          onPressTask={(task) => {
+            taskListStore.hide();
+            taskListStore.onPressTask?.(task);
+          }}
+        />
+      )}
     </CommonTrueSheet>
   );
 });

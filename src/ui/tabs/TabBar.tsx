@@ -48,7 +48,12 @@ export function TabBar({ tabs, activeTab, scrollXRatio, type = TabBarType.L11_1_
     const labels = [...row.current!.querySelectorAll<HTMLElement>('[role="tab"]')];
     const frames = labels.map(({ offsetLeft, offsetWidth }) => ({ left: offsetLeft, width: offsetWidth }));
     const ratio = scrollXRatio.get();
-    const { underline: left, scroll } = followPages(ratio, frames, bar.current!.clientWidth);
+    const { underline: left, scroll } = followPages(
+      ratio,
+      frames,
+      bar.current!.clientWidth,
+      underline.current!.offsetWidth,
+    );
     underline.current!.style.transform = `translateX(${left}px)`;
     const isAtLast = ratio >= tabs.length - 1;
     bar.current!.scrollTo(

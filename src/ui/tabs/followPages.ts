@@ -6,8 +6,6 @@ interface TabFrame {
   width: number;
 }
 
-const UNDERLINE_WIDTH = 16;
-
 const centre = ({ left, width }: TabFrame) => left + width / 2;
 
 /** `ratio` is the position in pages. The tab that the pages pass stands in the middle of the bar, as far as it can. */
@@ -15,6 +13,7 @@ export function followPages(
   ratio: number,
   tabs: readonly TabFrame[],
   barWidth: number,
+  underlineWidth = 16,
 ): { underline: number; scroll: number } {
   // Pages that come back fast swing a little past the first one.
   const position = Math.max(0, ratio);
@@ -22,5 +21,5 @@ export function followPages(
   const from = centre(tabs[passed]!);
   const next = tabs[passed + 1];
   const middle = next ? from + (centre(next) - from) * (position - passed) : from;
-  return { underline: middle - UNDERLINE_WIDTH / 2, scroll: Math.max(0, middle - barWidth / 2) };
+  return { underline: middle - underlineWidth / 2, scroll: Math.max(0, middle - barWidth / 2) };
 }

@@ -3,6 +3,7 @@
 import { useLayoutEffect, useState, type ReactNode } from 'react';
 import { PagerMotion } from './PagerMotion.ts';
 import { PagerPage, PagerRow } from './PagerRow.tsx';
+import { usePreparedPages } from './usePreparedPages.ts';
 
 interface TabPagerProps {
   /** One for each page; a page whose key is new is built anew. */
@@ -12,6 +13,8 @@ interface TabPagerProps {
   index: number;
   /** A finger turned to another page, and the row rests. */
   onIndexChange: (index: number) => void;
+  /** Also builds the neighbours of the page in view, which a finger can pull in. */
+  buildsAhead?: boolean;
   /** No turning by finger. */
   isLocked?: boolean;
   /** The caller's own, for a mark that moves along with the pages. */
@@ -23,6 +26,7 @@ export function TabPager({
   renderPage,
   index,
   onIndexChange,
+  buildsAhead = false,
   isLocked,
   motion: given,
 }: TabPagerProps) {
@@ -30,7 +34,11 @@ export function TabPager({
   const [own] = useState(() => new PagerMotion(index));
   const motion = given ?? own;
   const [built, setBuilt] = useState<ReadonlySet<string>>(new Set());
-  if (!built.has(pageKeys[index]!)) setBuilt(new Set([...built, pageKeys[index]!]));
+  const { pages, onTouch } = usePreparedPages(motion);
+  const missing = [index, ...(buildsAhead ? pages : [])]
+    .flatMap((page) => pageKeys[page] ?? [])
+    .filter((key) => !built.has(key));
+  if (missing.length > 0) setBuilt(new Set([...built, ...missing]));
 
   useLayoutEffect(() => motion.setEnds(0, last), [motion, last]);
   useLayoutEffect(() => {
@@ -41,6 +49,7 @@ export function TabPager({
     <PagerRow
       motion={motion}
       isLocked={isLocked}
+      onTouch={onTouch}
       onSettled={() => {
         if (motion.target !== index) onIndexChange(motion.target);
       }}

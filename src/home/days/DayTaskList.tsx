@@ -1,0 +1,66 @@
+// Everything of one day, as the sheet of a day shows it. It grows with its content.
+import { dateFromDateOnly } from '#core/dates/day.ts';
+import { TaskType } from '#core/dates/getDateStr.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { Task } from '#core/schema/Task.ts';
+import { useDatabase } from '#platform/objectdb/useDatabase.ts';
+import { useStores } from '#shell/services/useStores.ts';
+import type { ShownTask } from '#tasks/observers/DayLists.ts';
+import { useTasksWithDate } from '#tasks/observers/useTasksWithDays.ts';
+import { getCheckListInfo } from '#tasks/taskStatus.ts';
+import { TaskCell } from '#tasklist/cell/TaskCell.tsx';
+import { TASK_ACTIONS } from '#tasklist/cell/TaskSwipeRow.tsx';
+import { makePositionInfoFromTask } from '#tasklist/drag/positionInfo.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import css from './DayTaskList.module.css';
+
+interface DayTaskListProps {
+  /** "YYYY-MM-DD" */
+  date: string;
+  onPressTask: (task: ShownTask) => void;
+}
+
+export function DayTaskList({ date, onPressTask }: DayTaskListProps) {
+  const { taskCreateStore } = useStores();
+  const tasks = useTasksWithDate({ task_result: activeObjects(useDatabase(), Task), date });
+  return (
+    <>
+      <header className={css.head}>
+        <TaskCount tasks={tasks} />
+        <button
+          type="button"
+          className="icon-button"
+          aria-label="添加任务"
+          onClick={() => taskCreateStore.show({ date: dateFromDateOnly(date) })}
+        >
+          <IconFont name="icon_add" size={20} color="var(--sub-title)" />
+        </button>
+      </header>
+      <div className={css.tasks}>
+        {tasks.map((task) => {
+          const { key, height } = makePositionInfoFromTask(task);
+          return (
+            <TaskCell
+              key={key}
+              task={task}
+              type={TaskType.today}
+              swipeData={TASK_ACTIONS}
+              onPress={onPressTask}
+              contentStyle={{ height }}
+            />
+          );
+        })}
+      </div>
+    </>
+  );
+}
+
+/** How many of a day's tasks are finished. Abandoned ones count among all. */
+export function TaskCount({ tasks }: { tasks: readonly ShownTask[] }) {
+  const [finished, all] = getCheckListInfo(tasks);
+  return (
+    <h3 className={css.count}>
+      任务 <small>{`${finished}/${all}`}</small>
+    </h3>
+  );
+}
