@@ -15,7 +15,7 @@ const BETWEEN_KEYS = 60; // ms
 /** Milliseconds until the frame after the one in which the list shows the change. */
 function tickOff(): Promise<number> {
   const mark = document.querySelector<HTMLElement>('[data-testid="task-status"]')!;
-  const list = mark.closest('[data-key]')!.parentElement!;
+  const list = mark.closest('.scroller')!;
   const start = performance.now();
   return new Promise((resolve) => {
     const changes = new MutationObserver(() => {

@@ -51,7 +51,8 @@ test('a screen reader finds its way on every page', async ({ page, finger }) => 
     await pullDrawer(finger);
   }
   await rows.first().tap();
-  for (const tab of await page.getByRole('tab').all()) {
+  // Those of the bar; the days of the schedule are tabs too.
+  for (const tab of await page.getByRole('navigation').getByRole('tab').all()) {
     await tab.tap();
     await check(await tab.innerText());
   }

@@ -4,12 +4,8 @@ import type { Figure } from '../Figure.ts';
 
 const LONGEST_FRAME = 17; // ms, 95th percentile
 
-/** The 95th percentile of the times between frames while `gesture` runs. */
-export async function slowestFrames(
-  page: Page,
-  label: string,
-  gesture: () => Promise<void>,
-): Promise<Figure> {
+/** The times between frames while `gesture` runs, from the shortest to the longest. */
+export async function recordFrames(page: Page, gesture: () => Promise<void>): Promise<readonly number[]> {
   const recording = await page.evaluateHandle(() => {
     const frames: number[] = [];
     const recorder = { frames, isOn: true };
@@ -23,9 +19,18 @@ export async function slowestFrames(
     return recorder;
   });
   await gesture();
-  const frames = await recording.evaluate((recorder) => {
+  return recording.evaluate((recorder) => {
     recorder.isOn = false;
     return recorder.frames.toSorted((a, b) => a - b);
   });
+}
+
+/** The 95th percentile. */
+export async function slowestFrames(
+  page: Page,
+  label: string,
+  gesture: () => Promise<void>,
+): Promise<Figure> {
+  const frames = await recordFrames(page, gesture);
   return { label, value: frames[Math.floor(frames.length * 0.95)]!, unit: 'ms', atMost: LONGEST_FRAME };
 }

@@ -17,6 +17,7 @@ export const pullDrawer = (finger: Finger) => finger.swipe({ x: 8, y: 400 }, { x
 
 /** The list of all tasks that are in no list, from another page of the home tab. */
 export async function openInbox(page: Page): Promise<void> {
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
   await pullDrawer(await Finger.on(page));
   await page.getByTestId('drawer-collection').tap();
 }

@@ -59,8 +59,8 @@ export function DayTaskList({ date, onPressTask }: DayTaskListProps) {
 export function TaskCount({ tasks }: { tasks: readonly ShownTask[] }) {
   const [finished, all] = getCheckListInfo(tasks);
   return (
-    <h3 className={css.count}>
+    <h2 className={css.count}>
       任务 <small>{`${finished}/${all}`}</small>
-    </h3>
+    </h2>
   );
 }

@@ -1,45 +1,32 @@
 // Which component shows which tab.
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
 import { TAB_ROUTE_LABEL } from '#core/screen/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { MonthPage } from '#home/month/MonthPage.tsx';
+import { WeekPage } from '#home/week/WeekPage.tsx';
 import { HomePage } from '#shell/home/HomePage.tsx';
 import css from '#shell/navigation/UnbuiltPage.module.css';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
-import { rootNavigation, type TabRoutes } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 
-interface UnbuiltTabProps {
-  route: { name: keyof TabRoutes };
-  children?: ReactNode;
-}
-
-/** Stands where a tab is still to be built. */
-function UnbuiltTab({ route, children }: UnbuiltTabProps) {
+/** Stands where the tab is still to be built. A wide window has no other way to sign in, and to the account. */
+const UnbuiltMineTab = observer(function UnbuiltMineTab() {
+  const { isFormal } = useUser();
   const top = useSafeAreaStore((store) => store.top);
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   return (
     <div className={css.tab} style={{ paddingTop: top, paddingBottom: tabBarHeight }}>
-      <h1>{TAB_ROUTE_LABEL[route.name]}</h1>
+      <h1>{TAB_ROUTE_LABEL.Mine}</h1>
       <NotYetBuilt />
-      {children}
-    </div>
-  );
-}
-
-/** A wide window has no other way to sign in, and to the account. */
-const UnbuiltMineTab = observer(function UnbuiltMineTab({ route }: UnbuiltTabProps) {
-  const { isFormal } = useUser();
-  return (
-    <UnbuiltTab route={route}>
       {isFormal ? (
         <ZButton title="账户信息" onPress={() => rootNavigation.navigate('PersonalPage')} />
       ) : (
         <ZButton title="点击登录" onPress={() => rootNavigation.navigate('LoginPage')} />
       )}
-    </UnbuiltTab>
+    </div>
   );
 });
 
-export const tabs = { Home: HomePage, Week: UnbuiltTab, Month: UnbuiltTab, Mine: UnbuiltMineTab };
+export const tabs = { Home: HomePage, Week: WeekPage, Month: MonthPage, Mine: UnbuiltMineTab };

@@ -36,6 +36,9 @@ interface WeekTaskListProps {
   style?: CSSProperties;
 }
 
+/** So many show in a card of a phone. */
+const LIKELY_ROWS = 5;
+
 export function WeekTaskList({
   label,
   barrierIndex,
@@ -58,7 +61,7 @@ export function WeekTaskList({
   }, [lists, barrierIndex, rows, positions]);
 
   const shown = lifted?.shown.get(barrierIndex) ?? positions;
-  const { first, end } = useRowWindow(scroller, shown);
+  const { first, end } = useRowWindow(scroller, shown, LIKELY_ROWS * rowHeight);
   const drawn = shown.slice(first, end);
   const own = lifted?.barrierIndex === barrierIndex ? lifted.row : null;
   // The finger belongs to the element that it touched, however far the list scrolls.

@@ -10,12 +10,13 @@ const LEAST_RESERVE = 0.5;
 /** Layout pixels: a list at rest that has moved less keeps its rows. */
 const STEP = 200;
 
-/** `first` and `end` are indexes of `positions`. */
+/** `first` and `end` are indexes of `positions`. `likelyHeight` is that of the view until it has been measured. */
 export function useRowWindow(
   scroller: RefObject<HTMLElement | null>,
   positions: readonly DragPosition[],
+  likelyHeight = viewport.window.current().height,
 ): { first: number; end: number } {
-  const [view, setView] = useState(() => ({ top: 0, height: viewport.window.current().height }));
+  const [view, setView] = useState({ top: 0, height: likelyHeight });
 
   useLayoutEffect(() => {
     const element = scroller.current!;

@@ -11,7 +11,7 @@ interface EndlessCalendarProps {
   /** Draws a `DayGrid`. The first day is "YYYY-MM-DD". */
   renderPage: (firstDay: string) => ReactNode;
   /** The local midnight of the day. Heard here for all days, so that no page is drawn anew because of it. */
-  onPressDay: (day: Date) => void;
+  onPressDay?: (day: Date) => void;
   /** A finger has turned it, and it rests on the month or week with this first day, "YYYY-MM-DD". */
   onSettled?: (firstDay: string) => void;
 }
@@ -42,7 +42,7 @@ export function EndlessCalendar({ motion, renderPage, onPressDay, onSettled }: E
 
   const onClick = (event: MouseEvent) => {
     const cell = (event.target as HTMLElement).closest<HTMLElement>('[data-day]');
-    if (cell && !cell.ariaDisabled) onPressDay(dateFromDateOnly(cell.dataset.day!));
+    if (cell && !cell.ariaDisabled) onPressDay?.(dateFromDateOnly(cell.dataset.day!));
   };
 
   return (

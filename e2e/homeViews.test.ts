@@ -1,0 +1,150 @@
+// Day tabs, week and month under a finger: one task is the same in all of them, on every device.
+import type { Page } from '@playwright/test';
+import { enterApp, signInAs } from './tools/enterApp.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf } from './tools/touch.ts';
+
+const test = testOnPage('app');
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** The days of this week from Monday on, "YYYY-MM-DD". */
+const daysOfWeek = (page: Page) =>
+  page.evaluate(() => {
+    const now = new Date();
+    const monday = now.getDate() - ((now.getDay() + 6) % 7);
+    return Array.from({ length: 7 }, (_, place) => {
+      const noon = new Date(now.getFullYear(), now.getMonth(), monday + place, 12);
+      return new Date(noon.getTime() - noon.getTimezoneOffset() * 60_000).toISOString().slice(0, 10);
+    });
+  });
+
+/** In the week: "周三 03月11日". */
+const card = (page: Page, day: string) =>
+  page.getByRole('region', { name: `${day.slice(5, 7)}月${day.slice(8)}日` });
+const titles = (page: Page, day: string) => card(page, day).getByTestId('task-title');
+const row = (page: Page, day: string, title: string) =>
+  card(page, day)
+    .getByTestId('task-row')
+    .and(page.getByLabel(title, { exact: true }));
+
+test('a task is carried to another day, keeps its time and comes first there, on every device', async ({
+  page,
+  finger,
+  browser,
+  server,
+}) => {
+  test.slow();
+  const account = server.backend.accounts.create();
+  await signInAs(page, account, server);
+  await enterApp(page);
+  const days = await daysOfWeek(page);
+  const [monday, tuesday, wednesday] = days as [string, string, string];
+  await page.evaluate(
+    ([first, third]) => {
+      window.app.addSeries('跑步', `${first} 07:00`, { repeat: 1 });
+      window.app.addTask('开会', `${first} 14:30`);
+      window.app.addTask('买菜', `${third} 06:00`);
+    },
+    [monday, wednesday] as const,
+  );
+  await tab(page, '周').tap();
+  await expect(titles(page, monday)).toHaveText(['跑步', '开会']);
+
+  const carry = async (title: string, from: string, to: string) =>
+    finger.dragAfterLongPress(await centreOf(row(page, from, title)), await centreOf(card(page, to)));
+  await carry('开会', monday, wednesday);
+  await expect(titles(page, wednesday)).toHaveText(['开会', '买菜', '跑步']);
+  // One day of a series moves alone.
+  await carry('跑步', monday, tuesday);
+  await expect(titles(page, tuesday)).toHaveText(['跑步', '跑步']);
+  await expect(titles(page, monday)).toHaveCount(0);
+  await expect(titles(page, wednesday)).toHaveCount(3);
+
+  // Beside Sunday lies the journal.
+  const sunday = await centreOf(card(page, days[6]!));
+  const start = await centreOf(row(page, wednesday, '开会'));
+  await finger.dragAfterLongPress(start, { x: page.viewportSize()!.width - sunday.x, y: sunday.y });
+  await finger.down(start);
+  await page.waitForTimeout(600);
+  await finger.glide(start, await centreOf(card(page, monday)));
+  await expect(card(page, monday)).toHaveAttribute('data-hovered');
+  await finger.cancel();
+  await expect(titles(page, wednesday)).toHaveCount(3);
+  await expect(titles(page, monday)).toHaveCount(0);
+
+  // What changes while the first sync runs waits for the next one, which the next start brings.
+  await page.reload();
+  const tablet = await browser.newPage();
+  await signInAs(tablet, account, server);
+  await enterApp(tablet, server.url);
+  await tab(tablet, '周').tap();
+  await expect(async () => {
+    await tablet.evaluate(() => window.app.resetData());
+    await expect(titles(tablet, wednesday)).toHaveText(['开会', '买菜', '跑步'], { timeout: 1000 });
+  }).toPass();
+  await card(tablet, wednesday).getByRole('heading').getByRole('button').tap();
+  await expect(tablet.getByRole('dialog').getByRole('article').first()).toContainText('14:30');
+});
+
+test('the sheet of a day, the month, the week and the day tabs agree on a task', async ({ page, finger }) => {
+  test.slow();
+  await enterApp(page);
+  await tab(page, '月').tap();
+  const cell = page.locator(':not([inert]) > div > [role="grid"] [aria-current]');
+  await expect(cell).toHaveAccessibleName(/，0个任务$/);
+  await cell.tap();
+  const sheet = page.getByRole('dialog', { name: '日 0个任务' });
+  await sheet.getByRole('button', { name: '添加任务' }).tap();
+  await expect(page.getByTestId('create-task-input')).toBeFocused();
+  await page.keyboard.type('买牛奶');
+  await page.keyboard.press('Enter');
+  // "Back" closes the upper sheet alone.
+  await page.evaluate(() => history.back());
+  await expect(page.getByTestId('create-task-input')).toBeHidden();
+  await expect(sheet).toContainText('任务 0/1');
+  await sheet.getByRole('button', { name: '买牛奶未完成' }).tap();
+  await expect(sheet).toContainText('任务 1/1');
+  await page.evaluate(() => history.back());
+  await expect(sheet).toBeHidden();
+
+  const struck = page.getByText('买牛奶').and(page.locator('[data-struck=true]:visible'));
+  await expect(cell).toHaveAccessibleName(/，1个任务$/);
+  await tab(page, '周').tap();
+  await expect(struck).toBeVisible();
+  await tab(page, '首页').tap();
+  await expect(struck).toBeVisible();
+
+  await tab(page, '月').tap();
+  await cell.tap();
+  const { x, y } = await centreOf(page.getByRole('dialog').getByRole('article'));
+  await finger.swipe({ x: x + 100, y }, { x: x - 100, y });
+  await button(page, '删除').tap();
+  await page.getByRole('dialog', { name: '删除任务' }).getByRole('button', { name: '删除' }).tap();
+  await expect(cell).toHaveAccessibleName(/，0个任务$/);
+  for (const name of ['周', '首页']) {
+    await tab(page, name).tap();
+    await expect(struck).toHaveCount(0);
+  }
+});
+
+test('a new week and month begin without a touch', async ({ page }) => {
+  test.slow();
+  // Sunday, the last day of the month
+  await page.clock.install({ time: new Date('2027-01-31T23:58:00+08:00') });
+  await enterApp(page);
+  await tab(page, '月').tap();
+  await tab(page, '周').tap();
+  await expect(page.getByText('本周', { exact: true })).toBeVisible();
+  await expect(card(page, '2027-01-31')).toContainText('(今)');
+  await page.clock.runFor('03:00');
+  await expect(page.getByText('回到本周')).toBeVisible();
+  await expect(card(page, '2027-01-31')).not.toContainText('(今)');
+  await tab(page, '月').tap();
+  await expect(page.getByText('回到本月')).toBeVisible();
+  await tab(page, '首页').tap();
+  await expect(tab(page, '01/31')).toBeVisible();
+  await expect(page.getByText('2027-02-01 暂无任务')).toBeVisible();
+});

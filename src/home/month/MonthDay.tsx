@@ -1,0 +1,81 @@
+// One day of the month. A press opens all that it holds.
+import { memo, type CSSProperties } from 'react';
+import type { Tag } from '#core/schema/Tag.ts';
+import type { GetDateDisplayText } from '#home/calendar/useDateDisplayText.ts';
+import { openTask } from '#home/openTask.ts';
+import { useStores } from '#shell/services/useStores.ts';
+import type { DayList, ShownTask } from '#tasks/observers/DayLists.ts';
+import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
+import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';
+import { DayCell } from '#ui/calendar/DayGrid.tsx';
+import { HeartIconFill } from '#ui/icons/filledIcons.ts';
+import css from './MonthDay.module.css';
+
+interface MonthDayProps {
+  list: DayList;
+  isToday: boolean;
+  /** Of a neighbouring month. */
+  isOutside: boolean;
+  /** The same object for the same day. */
+  text?: ReturnType<GetDateDisplayText>;
+  /** True: a public day off; false: a working day on a weekend. */
+  offDay?: boolean;
+  /** Layout pixels; 0 without a diary. */
+  heartSize: number;
+  tags: ReadonlyMap<string, Tag>;
+  mostTasks: number;
+}
+
+/** A change draws only the days anew that it touches. */
+export const MonthDay = memo(function MonthDay({
+  list: { day, tasks },
+  isToday,
+  isOutside,
+  text,
+  offDay,
+  heartSize,
+  tags,
+  mostTasks,
+}: MonthDayProps) {
+  const { taskListStore } = useStores();
+  return (
+    <div className={css.day} data-outside={isOutside || undefined} data-today={isToday || undefined}>
+      <DayCell
+        day={day}
+        isToday={isToday}
+        className={css.hit}
+        aria-label={`${day}，${tasks.length}个任务`}
+        onClick={() => taskListStore.show(day, `${day.slice(8)}日 ${tasks.length}个任务`, openTask)}
+      />
+      <span className={css.head} aria-hidden>
+        <b>{isToday ? '今' : Number(day.slice(8))}</b>
+        <span data-festival={text?.isFestival}>{text?.text}</span>
+        {offDay !== undefined && <i data-off={offDay}>{offDay ? '休' : '班'}</i>}
+        {heartSize > 0 && (
+          <span className={css.heart}>
+            <HeartIconFill size={heartSize} color="currentColor" />
+          </span>
+        )}
+      </span>
+      {tasks.slice(0, mostTasks).map((task) => (
+        <TaskLine
+          key={makeTaskUniqueId(task)}
+          task={task}
+          tag={tags.get(task.tagId || task.tag?._id || '')}
+        />
+      ))}
+    </div>
+  );
+});
+
+const TaskLine = ({ task, tag }: { task: ShownTask; tag?: Tag }) => (
+  <span
+    className={css.task}
+    data-dimmed={!isOpen(task)}
+    aria-hidden
+    data-struck={task.status === TaskStatus.Finished}
+    style={tag && ({ '--tag': tag.color, color: tag.titleColor } as CSSProperties)}
+  >
+    {task.title}
+  </span>
+);

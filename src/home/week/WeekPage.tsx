@@ -1,0 +1,67 @@
+// A week as eight cards: its days, between which tasks can be carried, and its journal.
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useState } from 'react';
+import { getWeekTitle } from '#core/dates/dateText.ts';
+import { weekStartStore } from '#core/dates/weekStartStore.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
+import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
+import { useWatched } from '#platform/screen/window/useWatched.ts';
+import { FilterButton, FilterContextContainer } from '#home/filter/FilterContextContainer.tsx';
+import { PeriodTitle } from '#home/PeriodTitle.tsx';
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { NavBar } from '#shell/services/NavBar.tsx';
+import type { TabRoutes } from '#shell/services/RootRoutes.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
+import css from './WeekPage.module.css';
+import { WeekScene } from './WeekScene.tsx';
+
+export const WeekPage = screenObserver<BaseStore, ScreenProps<TabRoutes, 'Week'>>(
+  BaseStore,
+  () => (
+    <FilterContextContainer>
+      <WeekContent />
+    </FilterContextContainer>
+  ),
+  { showSafeBottom: false, isRoot: true },
+);
+
+const WeekContent = observer(function WeekContent() {
+  const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
+  const [weeks] = useState(() => new CalendarMotion(new Date(), 'week'));
+  const { weekStartDay } = weekStartStore;
+  // Weeks that begin on another day are other weeks.
+  useLayoutEffect(() => weeks.show(new Date()), [weeks, weekStartDay]);
+  return (
+    <>
+      <WeekNavBar weeks={weeks} />
+      <div className={css.weeks} style={{ marginBottom: tabBarHeight }}>
+        <EndlessPager
+          motion={weeks.pages}
+          renderPage={(page) => <WeekScene firstDay={weeks.firstDayOf(page)} />}
+        />
+      </div>
+    </>
+  );
+});
+
+function WeekNavBar({ weeks }: { weeks: CalendarMotion }) {
+  // The present week is another one when the next begins.
+  useTodayUpdateContext();
+  const { title, isCurrent } = getWeekTitle(useWatched(weeks.shown));
+  return (
+    <NavBar
+      style={{ background: 'none' }}
+      renderLeftView={() => <FilterButton />}
+      renderTitleView={() => (
+        <PeriodTitle
+          title={title}
+          wayBack={isCurrent ? undefined : '回到本周'}
+          onPress={() => weeks.show(new Date())}
+        />
+      )}
+    />
+  );
+}
