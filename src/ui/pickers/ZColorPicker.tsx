@@ -54,6 +54,7 @@ interface GroundProps extends ZColorPickerProps {
 function Ground({ colorValue, x, y, className, style }: GroundProps) {
   const ground = useRef<HTMLDivElement>(null);
   const way = useRef<HTMLDivElement>(null);
+  const thumb = useRef<HTMLDivElement>(null);
   const inputs = useRef<Partial<Record<Channel, HTMLInputElement | null>>>({});
 
   useLayoutEffect(() => {
@@ -62,9 +63,10 @@ function Ground({ colorValue, x, y, className, style }: GroundProps) {
       const right = channels[x] / MOST[x];
       const down = y ? 1 - channels[y] / MOST[y] : 0.5;
       way.current!.style.transform = `translate(${right * 100}%, ${down * 100}%)`;
-      const look = ground.current!.style;
-      look.setProperty('--color', textOf({ ...channels, a: 1 }));
-      look.setProperty('--full', textOf({ ...channels, a: 1, [x]: MOST[x], ...(y && { [y]: MOST[y] }) }));
+      thumb.current!.style.background = textOf({ ...channels, a: 1 });
+      const full = textOf({ ...channels, a: 1, [x]: MOST[x], ...(y && { [y]: MOST[y] }) });
+      // A ground of all hues is always the same.
+      if (x !== 'h') ground.current!.style.setProperty('--full', full);
       for (const [channel, input] of Object.entries(inputs.current) as [Channel, HTMLInputElement][]) {
         input.value = String(channels[channel]);
         input.ariaValueText = inWords(channel, channels);
@@ -87,7 +89,7 @@ function Ground({ colorValue, x, y, className, style }: GroundProps) {
   return (
     <div ref={ground} className={`${css.ground} ${className}`} style={style} data-channel={x}>
       <div ref={way} className={css.way}>
-        <div className={css.thumb} />
+        <div ref={thumb} className={css.thumb} />
       </div>
       {[x, y].map(
         (channel) =>
