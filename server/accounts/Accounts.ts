@@ -82,9 +82,13 @@ export class Accounts {
     if (!user) throw new Error('There is no such account.');
     this.#unbind.run(account, kind);
     this.#bind.run(kind, value, account);
+    const { records } = this.#tools;
+    const changes = { ...shown, isFormal: true };
     // Until they choose a name, the members of a list must be told apart.
-    const name = user.name === VISITOR_NAME ? `用户${account.slice(-4)}` : user.name;
-    this.#tools.records.change('User', user, { name, ...shown, isFormal: true });
+    if (user.name === VISITOR_NAME)
+      records.change('User', user, { ...changes, name: `用户${account.slice(-4)}` });
+    // No device writes these, so they need not beat a new name that is still on its way from one.
+    else records.put('User', { ...user, ...changes });
   }
 
   #add({ account, preference, userData }: AccountIds, time: number): void {

@@ -236,6 +236,21 @@ describe('access', () => {
     expect(records.list(client.userId, model)).toMatchObject([expected]);
   });
 
+  test('a new name that is still on its way survives a binding, and the device learns of both', async () => {
+    const client = newClient();
+    const { accounts } = server.backend;
+    const bind = (kind: 'email' | 'phone', value: string) =>
+      accounts.bind(client.userId, { kind, value }, { [kind]: value });
+    bind('email', 'lin@example.com');
+    await client.download();
+    const renamed = { ...client.get('User', client.userId)!, name: '林知夏', updatedAt: at(5) };
+    now = Date.parse(at(9));
+    bind('phone', '13800138000');
+    await client.upload('User', renamed);
+    await client.download();
+    expect(client.get('User', client.userId)).toMatchObject({ name: '林知夏', phone: '13800138000' });
+  });
+
   test('of a journal entry, the review stays as the server wrote it', async () => {
     const client = newClient();
     const { records } = server.backend;
