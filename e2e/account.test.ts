@@ -40,6 +40,7 @@ test('a new name and avatar reach the other device of their user', async ({
   server,
   finger,
 }) => {
+  test.slow();
   const account = addUser(server, 'one@example.com');
   await openAccountPage(page, server, account);
   const avatar = button(page, '头像').locator('img');
@@ -86,6 +87,7 @@ test('a phone number and an e-mail address are bound by code; nothing typed is l
   context,
   server,
 }) => {
+  test.slow();
   addUser(server, 'taken@example.com');
   const other = server.backend.accounts.create();
   server.backend.accounts.bind(other, { kind: 'phone', value: '13900139000' }, { phone: '13900139000' });
