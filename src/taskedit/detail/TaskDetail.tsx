@@ -24,6 +24,7 @@ import css from './TaskDetail.module.css';
 import {
   DetailField,
   LevelField,
+  PicturesField,
   SubTasksField,
   TagField,
   type TaskFieldProps,
@@ -83,6 +84,7 @@ const TaskDetailContent = observer(function TaskDetailContent({
           {!task.recurringTaskId && <RepeatField {...field} onReplaced={onReplaced} />}
         </CellGroup>
         <SubTasksField {...field} />
+        <PicturesField task={task} />
         <DetailField {...field} />
       </DetailForm>
     </>

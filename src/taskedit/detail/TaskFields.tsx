@@ -5,6 +5,8 @@ import { useCallback, useLayoutEffect, useRef } from 'react';
 import { getChecksFromTask } from '#core/records/taskDocs.ts';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
+import { getTaskUploadLimitCnt } from '#sync/storage/uploadUsage.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import { LevelComp } from '#taskedit/levels/LevelComp.tsx';
 import { levelStore } from '#taskedit/levels/levelStore.ts';
@@ -17,6 +19,8 @@ import { TaskService } from '#tasks/TaskService.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
 import { NoteEditor } from '#ui/editor/NoteEditor.tsx';
 import { useTextDraft } from '#ui/editor/useTextDraft.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { UploadComponent } from '#ui/media/UploadComponent.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { Cell, CellGroup } from './Cell.tsx';
 import { TaskCheckView } from './TaskCheckView.tsx';
@@ -98,6 +102,26 @@ export const SubTasksField = observer(function SubTasksField({ task, findTask }:
       }
       onPressDelete={({ subId }) => toastIfFailed(TaskService.removeSubTask(findRef(), subId))}
     />
+  );
+});
+
+export const PicturesField = observer(function PicturesField({ task }: Pick<TaskFieldProps, 'task'>) {
+  return (
+    <CellGroup>
+      <h2 className={css.heading}>
+        <IconFont name="icon_photo" size={18} color="var(--sub-title)" />
+        图片
+      </h2>
+      <div className={css.pictures}>
+        <UploadComponent
+          key={task._id}
+          type={UploadType.task}
+          oid={task._id}
+          datas={task.attachment}
+          limitCnt={getTaskUploadLimitCnt()}
+        />
+      </div>
+    </CellGroup>
   );
 });
 
