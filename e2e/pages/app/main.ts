@@ -60,12 +60,12 @@ const handles = {
     const { first, master } = addSeries(when, repeat, { title, ...fields });
     return [first._id, master._id];
   },
-  /** Spread over a year around today, and known to the server: nothing is uploaded. Resolves once they are stored. */
-  async addManyTasks(count: number): Promise<void> {
+  /** Spread over so many days around today, and known to the server: nothing is uploaded. Resolves once they are stored. */
+  async addManyTasks(count: number, days = 365): Promise<void> {
     const { realm, user } = currentOwner();
     realm.write(() => {
       for (let index = 0; index < count; index++) {
-        const time = moveDays(new Date(), (index % 365) - 180);
+        const time = moveDays(new Date(), (index % days) - Math.floor(days / 2));
         const stamps = { createdAt: time, updatedAt: time, createdBy: user };
         const fields = {
           title: `任务 ${index}`,

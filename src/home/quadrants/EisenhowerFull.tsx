@@ -1,6 +1,7 @@
 // The four quadrants of importance and urgency. A task carried into another one gets its priority.
-import type { CSSProperties } from 'react';
+import { memo, type CSSProperties } from 'react';
 import { CreateTaskSource } from '#core/constants.ts';
+import { dateFromDateOnly } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { FilterType } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -28,35 +29,39 @@ import { showToastError } from '#ui/overlays/showToast.ts';
 import { findDragTask, sortTasksOneDay, updateSameDayTaskSorted } from '#home/dropWrites.ts';
 import css from './EisenhowerFull.module.css';
 
-interface DateRange {
-  startDate: Date;
-  endDate: Date;
+interface ShownDays {
+  /** "YYYY-MM-DD" */
+  firstDay: string;
+  lastDay: string;
 }
 
 /** The level of each quadrant, row by row. */
 const LEVELS = [3, 2, 1, 0];
 const ROW_HEIGHT = DraggerWeekCellHeight + DraggerWeekCellTimeHeight;
 
-export const EisenhowerFull = (range: DateRange) => (
-  <WeekDragContainer className={css.quadrants} renderFloating={renderFloating} onDragFinished={finishDrag}>
-    {LEVELS.map((level, index) => (
-      <EisenhowerItem key={level} level={level} barrierIndex={index} {...range} />
-    ))}
-  </WeekDragContainer>
-);
+export const EisenhowerFull = memo(function EisenhowerFull(days: ShownDays) {
+  return (
+    <WeekDragContainer className={css.quadrants} renderFloating={renderFloating} onDragFinished={finishDrag}>
+      {LEVELS.map((level, index) => (
+        <EisenhowerItem key={level} level={level} barrierIndex={index} {...days} />
+      ))}
+    </WeekDragContainer>
+  );
+});
 
-interface EisenhowerItemProps extends DateRange {
+interface EisenhowerItemProps extends ShownDays {
   level: number;
   barrierIndex: number;
 }
 
-function EisenhowerItem({ level, barrierIndex, startDate, endDate }: EisenhowerItemProps) {
+function EisenhowerItem({ level, barrierIndex, firstDay, lastDay }: EisenhowerItemProps) {
   const { taskCreateStore } = useStores();
   const title = useEisenhowerTitle(level);
+  const startDate = dateFromDateOnly(firstDay);
   const tasks = useTasksWithStartAndEndDate({
     task_result: activeObjects(useDatabase(), Task),
     startDate,
-    endDate,
+    endDate: dateFromDateOnly(lastDay),
     isFocused: useIsFocusedNew(),
     filterParams: [{ type: FilterType.LEVEL, data: [level] }],
   });

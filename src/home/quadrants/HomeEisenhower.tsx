@@ -1,8 +1,8 @@
 // The tasks of today, of any other day or of this week, in four quadrants.
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day.ts';
+import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
@@ -28,6 +28,10 @@ export const HomeEisenhower = observer(function HomeEisenhower() {
   // "今天" and "本周" are others when the day ends.
   useTodayUpdateContext();
   const isCalendarMode = type === EisenhowerType.CALENDAR;
+  const days = daysOf(type, selectedDate);
+  // The choice shows at once, whatever time four lists take.
+  const firstDay = useDeferredValue(days[0]);
+  const lastDay = useDeferredValue(days[1]);
 
   const showCalendar = (flag: boolean) => {
     // Something else lies under the finger now.
@@ -70,7 +74,7 @@ export const HomeEisenhower = observer(function HomeEisenhower() {
           {isCalendarMode && (
             <EisenhowerWeekCausoul selectedDate={selectedDate} updateSelectedDate={setSelectedDate} />
           )}
-          <EisenhowerFull {...rangeOf(type, selectedDate)} />
+          <EisenhowerFull firstDay={firstDay} lastDay={lastDay} />
         </div>
         <CalendarBackdrop
           isShown={isCalendarOpen}
@@ -87,15 +91,18 @@ export const HomeEisenhower = observer(function HomeEisenhower() {
   );
 });
 
-/** Read in a MobX observer: the week begins on another day when the user chooses so. */
-function rangeOf(type: EisenhowerType, selectedDate: Date): { startDate: Date; endDate: Date } {
+/**
+ * The first and the last day to show, "YYYY-MM-DD". Read in a MobX observer: the week begins on another day when the user
+ * chooses so.
+ */
+function daysOf(type: EisenhowerType, selectedDate: Date): [first: string, last: string] {
   const now = new Date();
   if (type !== EisenhowerType.WEEK) {
-    const day = type === EisenhowerType.CALENDAR ? selectedDate : now;
-    return { startDate: startOfDay(day), endDate: endOfDay(day) };
+    const day = formatDateToYMD(type === EisenhowerType.CALENDAR ? selectedDate : now);
+    return [day, day];
   }
   const daysBefore = (now.getDay() - weekStartStore.weekStartDay + 7) % 7;
-  return { startDate: moveDays(now, -daysBefore), endDate: endOfDay(moveDays(now, 6 - daysBefore)) };
+  return [formatDateToYMD(moveDays(now, -daysBefore)), formatDateToYMD(moveDays(now, 6 - daysBefore))];
 }
 
 interface MonthTitleProps {
