@@ -53,9 +53,9 @@ export async function run(): Promise<Figure[]> {
     for (let count = 0; count < TURNS; count += 1) {
       const finger = await Finger.on(page);
       // There, and every other time back.
-      const [from, to] = count % 2 === 0 ? [320, 60] : [60, 320];
+      const [from, to] = count % 2 === 0 ? ([320, 60] as const) : ([60, 320] as const);
       const frames = await recordFrames(page, async () => {
-        await finger.swipe({ x: from!, y }, { x: to!, y });
+        await finger.swipe({ x: from, y }, { x: to, y });
         await sleep(REST);
       });
       longest.push(frames.at(-1)!);

@@ -30,10 +30,6 @@ export type DragPosition<Item = unknown, Section = unknown> = RowPosition<Item> 
 
 export const getCenterY = ({ top, height }: Pick<DragPosition, 'top' | 'height'>): number => top + height / 2;
 
-/** The top of the row with that key; 0 without one. */
-export const getTop = (positions: readonly DragPosition[], key: string): number =>
-  positions.find((position) => position.key === key)?.top ?? 0;
-
 /** The row at a place in the content, its gap included; beyond all rows the last. */
 export function indexAtContentY(positions: readonly DragPosition[], y: number): number {
   let [first, end] = [0, Math.max(0, positions.length - 1)];

@@ -2,9 +2,17 @@
 // below it and has the other rows make room, without React.
 import { Shared } from '#core/shared/Shared.ts';
 import { EdgeScroll } from '#platform/screen/gestures/EdgeScroll.ts';
-import { findBarrierIndex } from './barriers.ts';
+import type { Frame } from '#platform/screen/window/measureInWindow.ts';
 import { getCenterY, type DragPosition } from './DragPosition.ts';
 import type { SteppingRows } from './SteppingRows.ts';
+
+/** A point on the edge is outside. */
+const cellInBarrier = (centerX: number, centerY: number, { x, y, width, height }: Frame): boolean =>
+  centerX > x && centerX < x + width && centerY > y && centerY < y + height;
+
+/** The first frame that holds the point; -1 without one. */
+export const findBarrierIndex = (centerX: number, centerY: number, barriers: readonly Frame[]): number =>
+  barriers.findIndex((frame) => cellInBarrier(centerX, centerY, frame));
 
 /** Where the dragged row is in its list's content: it follows the finger and the scrolling. */
 export const contentYOf = (

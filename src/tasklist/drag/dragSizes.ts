@@ -1,6 +1,4 @@
 // Heights and gaps of draggable rows, in layout pixels. `CELL_HEIGHT` of the app's cells and bars is another one.
-import { MARGIN_16 } from '#core/constants.ts';
-import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 
 export const CELL_HEIGHT = 40;
 /** Of a task that shows its detail. */
@@ -14,7 +12,3 @@ export const MARGIN_V = 10;
 export const DraggerWeekCellHeight = 24;
 export const DraggerWeekCellTimeHeight = 14;
 export const DraggerWeekHearderHeight = 26;
-export const DraggerEisenhowerHeaderHeight = 34;
-
-/** Width of one of two small lists that stand side by side. */
-export const useDraggerWeekCellWidth = (): number => (usePaneSize().width - 3 * MARGIN_16) / 2;

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { ShiftingRows } from '#platform/screen/gestures/ShiftingRows.ts';
-import { findBarrierIndex } from './barriers.ts';
 import { getCenterY, type DragPosition } from './DragPosition.ts';
 import { findIndexFromPositionY, updatePositionList } from './dropSlot.ts';
+import { findBarrierIndex } from './ListsDrag.ts';
 import { makePositionList, makePositionListFromSection } from './makePositionList.ts';
 import {
   makePositionInfoFromTask,
