@@ -1,6 +1,6 @@
 // Many tasks at once, under a finger: ticked, changed together, and nothing changed that can't be seen.
 import type { Page } from '@playwright/test';
-import { enterApp } from './tools/enterApp.ts';
+import { enterApp, openInbox } from './tools/enterApp.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { expect } from './test.ts';
 
@@ -23,6 +23,7 @@ test.beforeEach(async ({ page }) => {
 test('the ticked tasks of a list are changed together, but none that has left it meanwhile', async ({
   page,
 }) => {
+  await openInbox(page);
   const [milk, bread, car] = await page.evaluate(
     (day) => ['买牛奶', '买面包', '洗车'].map((title) => window.app.addTask(title, day)),
     TODAY,

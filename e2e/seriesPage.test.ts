@@ -1,6 +1,6 @@
 // A series on its own page, under a finger: a look at it changes nothing, a change reaches all its days.
 import type { Page } from '@playwright/test';
-import { enterApp } from './tools/enterApp.ts';
+import { enterApp, openInbox } from './tools/enterApp.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { expect } from './test.ts';
 
@@ -55,6 +55,7 @@ test('the calendar of a series leads to each of its days and back, and follows a
   page,
 }) => {
   await addHalfDone(page);
+  await openInbox(page);
   await page.setViewportSize({ width: 1280, height: 844 });
   await page.getByRole('tab', { name: '周期任务' }).tap();
   await button(page, /重复类型/).tap();
