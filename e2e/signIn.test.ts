@@ -12,7 +12,7 @@ test('a visitor signs in by e-mail code, after agreeing to the terms', async ({ 
   await button('游客').tap();
 
   // What belongs to one way of signing in is gone with it.
-  await field('请输入手机号').fill('13800138000');
+  await field('请输入手机号').fill('13800138001');
   await button('获取验证码').tap();
   await expect(field('请输入手机号')).not.toBeEditable();
   await button('邮箱登录').tap();
