@@ -1,0 +1,73 @@
+// Everything about a task, changed by finger on its page, and found on the user's other device.
+import type { Page } from '@playwright/test';
+import { enterApp, openInbox, signInByEmail } from './tools/enterApp.ts';
+import { expect, test } from './test.ts';
+
+const ADDRESS = 'fields@example.com';
+/** Milliseconds until an address may get its next code. */
+const PAUSE = 60_000;
+
+let passed = 0;
+
+test.use({ serverOptions: { clock: () => Date.now() + passed } });
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const openTask = (page: Page, title: string) =>
+  page
+    .getByTestId('task-row')
+    .and(page.getByLabel(title, { exact: true }))
+    .tap();
+
+test('each field of a task can be changed, and the other device shows all of it', async ({
+  page,
+  browser,
+  server,
+}) => {
+  test.slow();
+  const { accounts, records } = server.backend;
+  const onServer = () => {
+    const account = accounts.find({ kind: 'email', value: ADDRESS })!;
+    return records.list(account, 'TaskV1')[0];
+  };
+  await enterApp(page);
+  await signInByEmail(page, server, ADDRESS);
+  await openInbox(page);
+  await page.getByTestId('create-task-fab').tap();
+  await expect(page.getByTestId('create-task-input')).toBeFocused();
+  await page.keyboard.type('买牛奶');
+  await page.getByTestId('create-task-send').tap();
+  await openTask(page, '买牛奶');
+
+  await page.getByText('买牛奶', { exact: true }).last().tap();
+  await page.getByPlaceholder('做点什么好呢？').fill('买牛奶和面包');
+  await page.keyboard.press('Enter');
+  await button(page, /^优先级/).tap();
+  await button(page, '高优先级').tap();
+  await button(page, /^标签/).tap();
+  await button(page, '新建标签').tap();
+  await page.getByRole('textbox', { name: '标签名' }).fill('家人');
+  await page.keyboard.press('Enter');
+  await button(page, '家人').tap();
+  await button(page, /^时间/).tap();
+  await button(page, '确定').tap();
+  await button(page, /^提醒/).tap();
+  await button(page, '当天(08:00)').tap();
+  await page.getByPlaceholder('添加子任务').fill('全脂的');
+  await page.getByPlaceholder('这里输入描述...').fill('要两盒');
+  await page.getByPlaceholder('这里输入描述...').blur();
+  await page.reload();
+  await expect.poll(() => onServer()?.detail).toBe('要两盒');
+
+  const other = await (await browser.newContext()).newPage();
+  await enterApp(other);
+  passed += PAUSE;
+  await signInByEmail(other, server, ADDRESS);
+  await openInbox(other);
+  await openTask(other, '买牛奶和面包');
+  for (const row of ['优先级 高优先级', '标签 家人', '时间 今天', '提醒 当天(08:00)'])
+    // One after the other.
+    // oxlint-disable-next-line no-await-in-loop
+    await expect(other.getByRole('button', { name: row })).toBeVisible();
+  await expect(other.getByRole('textbox', { name: '子任务', exact: true })).toHaveValue('全脂的');
+  await expect(other.getByPlaceholder('这里输入描述...')).toHaveValue('要两盒');
+});
