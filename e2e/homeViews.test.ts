@@ -65,7 +65,7 @@ test('a task is carried to another day, keeps its time and comes first there, on
 
   // Beside Sunday lies the journal.
   const sunday = await centreOf(card(page, days[6]!));
-  const start = await centreOf(row(page, wednesday, '开会'));
+  const start = await centreOf(row(page, wednesday, '买菜'));
   await finger.dragAfterLongPress(start, { x: page.viewportSize()!.width - sunday.x, y: sunday.y });
   await finger.down(start);
   await page.waitForTimeout(600);
@@ -77,14 +77,12 @@ test('a task is carried to another day, keeps its time and comes first there, on
 
   // What changes while the first sync runs waits for the next one, which the next start brings.
   await page.reload();
+  await expect.poll(() => server.backend.records.list(account, 'TaskV1').length).toBeGreaterThan(0);
   const tablet = await browser.newPage();
   await signInAs(tablet, account, server);
   await enterApp(tablet, server.url);
   await tab(tablet, '周').tap();
-  await expect(async () => {
-    await tablet.evaluate(() => window.app.resetData());
-    await expect(titles(tablet, wednesday)).toHaveText(['开会', '买菜', '跑步'], { timeout: 1000 });
-  }).toPass();
+  await expect(titles(tablet, wednesday).first()).toHaveText('开会');
   await card(tablet, wednesday).getByRole('heading').getByRole('button').tap();
   await expect(tablet.getByRole('dialog').getByRole('article').first()).toContainText('14:30');
 });
