@@ -7,14 +7,12 @@ import { FilterType } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { useTasksWithStartAndEndDate } from '#tasks/observers/useTasksWithDays.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
-import { withEntityTask } from '#tasks/withEntityTask.ts';
 import { WeekDraggerCell } from '#tasklist/cell/WeekDraggerCell.tsx';
 import { DraggerWeekCellHeight, DraggerWeekCellTimeHeight } from '#tasklist/drag/dragSizes.ts';
 import { WeekDragContainer, type DragFinishResult } from '#tasklist/drag/WeekDragContainer.tsx';
@@ -27,6 +25,7 @@ import {
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { findDragTask, sortTasksOneDay, updateSameDayTaskSorted } from '#home/dropWrites.ts';
+import { openTask } from '#home/openTask.ts';
 import css from './EisenhowerFull.module.css';
 
 interface ShownDays {
@@ -68,6 +67,8 @@ function EisenhowerItem({ level, barrierIndex, firstDay, lastDay }: EisenhowerIt
   const add = () => taskCreateStore.show({ date: startDate, level, source: CreateTaskSource.EISENHOWER });
   return (
     <WeekTaskList
+      // Other days are read from the top.
+      key={`${firstDay} ${lastDay}`}
       className={css.card}
       style={{ '--c': useEisenhowerColor(level) } as CSSProperties}
       label={title}
@@ -90,8 +91,6 @@ function EisenhowerItem({ level, barrierIndex, firstDay, lastDay }: EisenhowerIt
     />
   );
 }
-
-const openTask = (task: ShownTask) => withEntityTask(task, ({ _id }) => openTaskDetail(_id));
 
 const renderTask = (task: ShownTask) => (
   <WeekDraggerCell item={task} onPressTask={openTask} showTime showBottom />
