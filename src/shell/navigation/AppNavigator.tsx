@@ -3,8 +3,8 @@ import { memo, useEffect } from 'react';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { useQbid } from '#account/useUserStore.ts';
 import { handleWebLoginConfirm } from '#account/webLogin/handleWebLoginConfirm.ts';
-import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
+import { joinOpenListFromInviteId } from '#lists/joinOpenListFromInviteId.ts';
 import { device } from '#platform/device/device.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { followDays } from '#shell/effects/followDays.ts';
@@ -48,7 +48,7 @@ function followLink(url: string, dialogStore: ConfirmDialogs): void {
     return;
   }
   if (names.includes('dp') && names[names.indexOf('dp') + 1] === 'joinOpenList') {
-    toast.info({ text1: '加入共享清单的功能正在开发中' });
+    if (query.inviteId) void joinOpenListFromInviteId(query.inviteId, dialogStore);
     return;
   }
   const target = findLinkTarget(url);

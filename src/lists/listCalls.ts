@@ -1,0 +1,73 @@
+// What the server does with lists, their members and invitations. The device changes none of it by itself: the next sync
+// brings what came of a call. A call that got no answer has told the user so, and refusals come in the server's own words.
+import { Api, URL_VERSION_PUBLIC } from '#core/api/Api.ts';
+import { API_PATHS } from '#core/api/apiPaths.ts';
+import { type ApiResult, NETWORK_FAILURE, noAnswer } from '#core/api/ApiResult.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
+import { Task } from '#core/schema/Task.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
+import { RunStopped } from '#sync/run/SyncRun.ts';
+import { SyncManager } from '#sync/SyncManager.ts';
+import { showToastError } from '#ui/overlays/showToast.ts';
+
+interface ListId {
+  eid: string;
+}
+
+interface Applicant {
+  listId: string;
+  userId: string;
+}
+
+/** For sub-lists too. */
+export const deleteListService = ({ eid }: ListId): Promise<ApiResult> =>
+  callWhenAllIsSent(API_PATHS.POST_ACTIVITY_DELETE, eid);
+
+export const quitListService = ({ eid }: ListId): Promise<ApiResult> =>
+  callWhenAllIsSent(API_PATHS.POST_ACTIVITY_QUIT, eid);
+
+export const removeUserInListService = (member: {
+  listId: string;
+  removeUserId: string;
+}): Promise<ApiResult> => vaildRealmApi(API_PATHS.POST_ACTIVITY_REMOVE_USER, member);
+
+export const acceptListService = (applicant: Applicant): Promise<ApiResult> =>
+  vaildRealmApi(API_PATHS.POST_ACTIVITY_ACCEPT, applicant);
+
+export const rejectListService = (applicant: Applicant): Promise<ApiResult> =>
+  vaildRealmApi(API_PATHS.POST_ACTIVITY_REJECT, applicant);
+
+export const getListInviteInfo = (invitation: { inviteId: string }): Promise<ApiResult> =>
+  ask(new Api().updateVersion(URL_VERSION_PUBLIC), API_PATHS.POST_LIST_INVITE, invitation);
+
+export const vaildRealmApi = (path: string, body: object = {}): Promise<ApiResult> =>
+  ask(new Api(), path, body);
+
+async function ask(api: Api, path: string, body: object): Promise<ApiResult> {
+  const result = await api.post(path, body);
+  if (result.errCode === NETWORK_FAILURE) showNoNetwork();
+  return result;
+}
+
+const showNoNetwork = () => showToastError({ text1: '网络异常，请稍后重试' });
+
+/**
+ * The server deletes what it still has in the list. A task that was moved out a moment ago must have left it there too, a
+ * sub-list that was just made must be known, and whoever quits leaves their last edits to the others.
+ */
+async function callWhenAllIsSent(path: string, listId: string): Promise<ApiResult> {
+  try {
+    await SyncManager.getInstance().uploadEverything();
+  } catch (error) {
+    if (!(error instanceof RunStopped)) showNoNetwork();
+    return noAnswer();
+  }
+  // The server may have refused one, such as a text that is too long.
+  const tasks = activeObjects(currentOwner().realm, Task).items;
+  if (tasks.some(({ syncInfo }) => syncInfo.status === SyncStatus.FAILED)) {
+    showToastError({ text1: '有任务未能同步', text2: '为避免丢失，清单暂时保留' });
+    return noAnswer();
+  }
+  return vaildRealmApi(path, { listId });
+}
