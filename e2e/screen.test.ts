@@ -191,7 +191,7 @@ test('a pager shows the next page past the half, and the old one when the finger
   }
 });
 
-test('tabs are built when they are first shown, and then kept', async ({ page, finger }) => {
+test('tabs are built when they are first shown, and then kept where they are', async ({ page, finger }) => {
   await press(page, 'Pager');
   const tabs = page.getByTestId('tabs');
   await expect(tabs.getByText(/Tab/)).toHaveText(['Tab a']);
@@ -201,6 +201,19 @@ test('tabs are built when they are first shown, and then kept', async ({ page, f
   await finger.swipe({ x: 60, y: 450 }, { x: 300, y: 450 });
   await expect(page.getByRole('button', { name: 'Tab index 1' })).toBeVisible();
   await expect(tabs.getByText(/Tab/)).toHaveText(['Tab a', 'Tab b', 'Tab c']);
+
+  // One that joins before them doesn't move the one in view, not even under a finger.
+  await finger.down({ x: 300, y: 450 });
+  await finger.glide({ x: 300, y: 450 }, { x: 220, y: 450 });
+  const left = async () => (await tabs.getByText('Tab b').boundingBox())!.x;
+  const before = await left();
+  await page.getByRole('button', { name: 'Add a first tab' }).dispatchEvent('click');
+  await expect(page.getByRole('button', { name: 'Tab index 2' })).toBeVisible();
+  expect(await left()).toBe(before);
+  await finger.up();
+  await expect(tabs.getByText('Tab b')).toBeInViewport({ ratio: 1 });
+  await finger.swipe({ x: 300, y: 450 }, { x: 60, y: 450 });
+  await expect(page.getByRole('button', { name: 'Tab index 3' })).toBeVisible();
 });
 
 test('a finger at the edge pulls the drawer, elsewhere it turns the page', async ({ page, finger }) => {

@@ -6,12 +6,16 @@ import { TabPager } from '#platform/screen/pagers/TabPager.tsx';
 
 /** What costs time to draw, as in the week view. */
 const TASKS = Array.from({ length: 50 }, (_, task) => task);
-const TABS = ['a', 'b', 'c'];
 
 export function PagerPage() {
   const [weeks] = useState(() => new PagerMotion(2));
   const [week, setWeek] = useState(2);
+  const [tabs, setTabs] = useState(['a', 'b', 'c']);
   const [tab, setTab] = useState(0);
+  const addFirstTab = () => {
+    setTabs(['new', ...tabs]);
+    setTab(tab + 1);
+  };
   return (
     <div className="page">
       <button onClick={() => void weeks.turnTo(week + 1)}>{`Week ${week}`}</button>
@@ -31,13 +35,14 @@ export function PagerPage() {
       </div>
       <div data-testid="tabs" style={{ height: 200 }}>
         <TabPager
-          pageKeys={TABS}
+          pageKeys={tabs}
           index={tab}
           onIndexChange={setTab}
-          renderPage={(index) => <div className="card fill">{`Tab ${TABS[index]}`}</div>}
+          renderPage={(index) => <div className="card fill">{`Tab ${tabs[index]}`}</div>}
         />
       </div>
       <button onClick={() => setTab(2)}>{`Tab index ${tab}`}</button>
+      <button onClick={addFirstTab}>Add a first tab</button>
     </div>
   );
 }

@@ -41,6 +41,12 @@ export class PagerMotion {
     this.#grabbedAt = this.position.get();
   }
 
+  /** Whether a finger that travels so far would move the row. */
+  canDrag(travel: number): boolean {
+    const position = this.position.get();
+    return this.limit(position - travel) !== position;
+  }
+
   drag(travel: number): void {
     this.position.set(this.limit(this.#grabbedAt - travel));
   }

@@ -38,9 +38,10 @@ export function PagerRow({ motion, isLocked, onTouch, onSettled, children }: Pag
       return !isLocked;
     },
     decide(dx, dy) {
-      if (Math.abs(dx) > TRAVEL_TO_DECIDE)
-        return canScroll(touched.current, view.current!, dx, 0) ? 'giveUp' : 'begin';
-      return Math.abs(dy) > TRAVEL_TO_DECIDE ? 'giveUp' : 'wait';
+      if (Math.abs(dx) <= TRAVEL_TO_DECIDE) return Math.abs(dy) > TRAVEL_TO_DECIDE ? 'giveUp' : 'wait';
+      // At its end it leaves the finger to a pager around it.
+      const isOurs = motion.canDrag(inPages(dx)) && !canScroll(touched.current, view.current!, dx, 0);
+      return isOurs ? 'begin' : 'giveUp';
     },
     onStart: () => motion.grab(),
     onMove: ({ dx }) => motion.drag(inPages(dx)),

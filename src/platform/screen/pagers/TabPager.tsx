@@ -40,10 +40,20 @@ export function TabPager({
     .filter((key) => !built.has(key));
   if (missing.length > 0) setBuilt(new Set([...built, ...missing]));
 
-  useLayoutEffect(() => motion.setEnds(0, last), [motion, last]);
+  // The first page has the number 0 until pages join or leave before the one in view: that one keeps its number, so that it
+  // stays where it is, even under a finger. A mark outside counts from 0 all the same.
+  const [view, setView] = useState({ key: pageKeys[index], index, first: 0 });
+  if (view.key !== pageKeys[index] || view.index !== index) {
+    const hasStayed = view.key === pageKeys[index] && !given;
+    const first = hasStayed ? view.first + view.index - index : view.first;
+    setView({ key: pageKeys[index], index, first });
+  }
+  const { first } = view;
+
+  useLayoutEffect(() => motion.setEnds(first, first + last), [motion, first, last]);
   useLayoutEffect(() => {
-    if (motion.target !== index) void motion.turnTo(index);
-  }, [motion, index]);
+    if (motion.target !== first + index) void motion.turnTo(first + index);
+  }, [motion, first, index]);
 
   return (
     <PagerRow
@@ -51,11 +61,11 @@ export function TabPager({
       isLocked={isLocked}
       onTouch={onTouch}
       onSettled={() => {
-        if (motion.target !== index) onIndexChange(motion.target);
+        if (motion.target !== first + index) onIndexChange(motion.target - first);
       }}
     >
       {pageKeys.map((key, page) => (
-        <PagerPage key={key} page={page} isActive={page === index}>
+        <PagerPage key={key} page={first + page} isActive={page === index}>
           {built.has(key) && renderPage(page)}
         </PagerPage>
       ))}
