@@ -5,9 +5,11 @@ import { API_PATHS } from '#core/api/apiPaths.ts';
 import { type ApiResult, NETWORK_FAILURE, noAnswer } from '#core/api/ApiResult.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
+import { ListMember } from '#core/schema/ListMember.ts';
 import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RunStopped } from '#sync/run/SyncRun.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 
@@ -71,3 +73,12 @@ async function callWhenAllIsSent(path: string, listId: string): Promise<ApiResul
   }
   return vaildRealmApi(path, { listId });
 }
+
+/** A device may show a list without having heard of its members. Nobody waits for the answer: the next sync brings them. */
+export function askForMembers(listId: string): void {
+  const members = activeObjects(currentOwner().realm, ListMember).filtered('categoryId == $0', listId);
+  if (members.length === 0) void new Api().post(API_PATHS.POST_ACTIVITY_CHECK, { listId });
+}
+
+/** Brings what came of a call. Nobody has to wait for it, and it tells by itself when it fails. */
+export const syncLists = (): Promise<void> => syncHandler.sync({ hideToast: true, forceSync: true });

@@ -7,6 +7,7 @@ import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { WeChatLogo } from '#ui/icons/WeChatLogo.tsx';
 import css from './LoginPage.module.css';
 import { AgreementText, PrivacyPolicyModal } from './PrivacyPolicyModal.tsx';
 import { VerifyCodeComponent } from './VerifyCodeComponent.tsx';
@@ -87,14 +88,3 @@ function useLoginView({ navigation }: ScreenProps<RootRoutes, 'LoginPage'>) {
     </div>
   );
 }
-
-const BUBBLES =
-  'M232.07,186.76A80,80,0,0,0,169.58,72.59,80,80,0,1,0,23.93,138.76l-7.27,24.71a16,16,0,0,0,19.87,19.87l24.71-7.27a79,79,0,0,0,25.19,7.35,80,80,0,0,0,108.33,40.65l24.71,7.27a16,16,0,0,0,19.87-19.87ZM132,152a12,12,0,1,1,12-12A12,12,0,0,1,132,152Zm-52,0a80.32,80.32,0,0,0,1.3,14.3,63.45,63.45,0,0,1-15.49-5.85,8,8,0,0,0-6-.63L32,168l8.17-27.76a8,8,0,0,0-.63-6A64,64,0,0,1,151.68,72.43,80.12,80.12,0,0,0,80,152Zm108,0a12,12,0,1,1,12-12A12,12,0,0,1,188,152Z';
-
-/** The sign of the service, in its own colours. */
-const WeChatLogo = () => (
-  <svg viewBox="0 0 44 44" width={44} height={44} aria-hidden>
-    <circle cx={22} cy={22} r={22} fill="#07c160" />
-    <path d={BUBBLES} fill="#fff" transform="translate(9 9) scale(0.1016)" />
-  </svg>
-);

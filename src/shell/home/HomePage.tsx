@@ -5,6 +5,7 @@ import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { TodayTaskListTabs } from '#home/days/TodayTaskListTabs.tsx';
 import { HomeEisenhower } from '#home/quadrants/HomeEisenhower.tsx';
+import { TaskCategoryDetailScene } from '#lists/detail/TaskCategoryDetailScene.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
@@ -38,6 +39,10 @@ const HomeContent = observer(function HomeContent() {
   return <Page key={listId ?? drawerType.type} page={drawerType} />;
 });
 
+const ListPage = ({ page: { data, initShowActionModal } }: { page: HomeDrawerPage }) => (
+  <TaskCategoryDetailScene eid={String(data)} initShowActionModal={initShowActionModal === true} isHome />
+);
+
 /** Stands where a page is still to be built. */
 function UnbuiltHomePage() {
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
@@ -57,7 +62,7 @@ const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>>
     </BatchEditProvider>
   ),
   [HomeDrawerType.collection]: () => <CollectionBoxContent />,
-  [HomeDrawerType.category]: UnbuiltHomePage,
+  [HomeDrawerType.category]: ListPage,
   [HomeDrawerType.eisenhower]: HomeEisenhower,
   [HomeDrawerType.anniversary]: UnbuiltHomePage,
   [HomeDrawerType.diary]: UnbuiltHomePage,

@@ -39,6 +39,10 @@ export const EyeOffIcon = outlineIcon(
   'M2 2l20 20M17.9 17.9A10 10 0 0 1 12 20c-6 0-10-7-10-7a16 16 0 0 1 5.1-5.9' +
     'M9.9 4.2A9 9 0 0 1 12 4c6 0 10 7 10 7a16 16 0 0 1-2.2 3.2',
 );
+export const LinkIcon = outlineIcon(
+  'M10 14a4.5 4.5 0 0 0 6.4 0l3.3-3.3a4.5 4.5 0 0 0-6.4-6.4l-1.6 1.6' +
+    'M14 10a4.5 4.5 0 0 0-6.4 0l-3.3 3.3a4.5 4.5 0 0 0 6.4 6.4l1.6-1.6',
+);
 export const CalendarPlusIcon = outlineIcon(
   rect(3, 4, 21, 22, 2) + 'M8 2v3M16 2v3M12 13v5M9.5 15.5h5',
   // The header line, with plain ends

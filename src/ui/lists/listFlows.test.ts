@@ -95,12 +95,9 @@ test('a list is renamed as it is at submit; one that has gone is reported', asyn
 });
 
 test('a sub-list names its list and exists when the callback runs', async () => {
-  const found: (TaskCategory | undefined)[] = [];
-  const findSubList = () =>
-    realm.objects(TaskCategory).items.find(({ mainListId }) => mainListId === list._id);
-  toAddSubCategoryList(list, () => found.push(findSubList()));
+  const found: (TaskCategory | null)[] = [];
+  toAddSubCategoryList(list, (id) => found.push(queryEasyTaskListDoc(id)));
   await sheet.submit('硬装');
-  expect(found).toHaveLength(1);
-  expect(queryEasyTaskListDoc(found[0]!._id)).toMatchObject({ title: '硬装', type: 1 });
+  expect(found).toMatchObject([{ title: '硬装', type: 1, mainListId: list._id }]);
   expect(isOpen).toBe(false);
 });

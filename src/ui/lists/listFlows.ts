@@ -49,10 +49,10 @@ export function toModifyCategoryList({ _id, title }: ListLike): void {
   });
 }
 
-/** `onCreated` runs in the same transaction. */
+/** `onCreated` gets the sub-list's id, in the same transaction. */
 export function toAddSubCategoryList(
   { _id: mainListId }: Pick<ListLike, '_id'>,
-  onCreated?: () => void,
+  onCreated?: (id: string) => void,
 ): void {
   easyTaskListModalStore.show({
     title: '',
@@ -61,8 +61,8 @@ export function toAddSubCategoryList(
     onEditText(title, close) {
       if (refuseEmpty(title) || !findList(mainListId)) return;
       currentOwner().realm.write(() => {
-        createEasyTaskListDoc({ _id: newObjectId(), title, type: SUB_LIST, mainListId });
-        onCreated?.();
+        const { _id } = createEasyTaskListDoc({ _id: newObjectId(), title, type: SUB_LIST, mainListId });
+        onCreated?.(_id);
       });
       close();
     },

@@ -13,14 +13,17 @@ interface PopMenuItemProps {
   title: string;
   /** Before the title. */
   icon?: ReactNode;
+  /** In the upper right corner. */
+  badge?: ReactNode;
   color?: string;
   onPress: () => void;
 }
 
 /** A press closes the menu and can be felt. */
-export const PopMenuItem = ({ title, icon, color, onPress }: PopMenuItemProps) => (
+export const PopMenuItem = ({ title, icon, badge, color, onPress }: PopMenuItemProps) => (
   <PressableOpacity
     className={`flush ${css.item}`}
+    data-has-icon={icon !== undefined}
     style={{ color }}
     activeOpacity={0.6}
     onPress={() => {
@@ -31,5 +34,6 @@ export const PopMenuItem = ({ title, icon, color, onPress }: PopMenuItemProps) =
   >
     {icon}
     {title}
+    {badge}
   </PressableOpacity>
 );

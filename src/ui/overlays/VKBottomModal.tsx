@@ -14,7 +14,8 @@ export interface VKBottomModalOptions {
   handleHeight?: number;
   handleIndicatorStyle?: { backgroundColor?: string };
   backgroundStyle?: { backgroundColor?: string };
-  /** Stays at the sheet's lower edge. */
+  /** Stay at the sheet's upper and lower edge. */
+  header?: ReactNode;
   footer?: ReactNode;
   onDidPresent?: () => void;
   onDismiss?: () => void;
@@ -49,6 +50,7 @@ export const VKBottomModal = observer(function VKBottomModal(props: VKBottomModa
       grabber={props.grabber ?? props.handleHeight !== 0}
       grabberColor={props.handleIndicatorStyle?.backgroundColor}
       backgroundColor={props.backgroundStyle?.backgroundColor}
+      header={props.header}
       footer={props.footer}
       onDidPresent={props.onDidPresent}
       onDismiss={props.onDismiss}

@@ -19,38 +19,53 @@ interface NavBarBatchEditProps {
 }
 
 export function NavBarBatchEdit({ title, renderTitleView, renderRightView }: NavBarBatchEditProps) {
-  const batchEdit = useBatchEdit();
   return (
     <HomeNavBar
       renderTitleView={() => (
         <div className={css.title}>{title ? <h1>{title}</h1> : renderTitleView?.()}</div>
       )}
-      renderRightView={renderRightView ?? (() => <MoreButton batchEdit={batchEdit} />)}
+      renderRightView={renderRightView ?? (() => <MoreButton />)}
     />
   );
 }
 
-const MoreButton = ({ batchEdit }: { batchEdit: BatchEditStore }) => (
-  <PopButton
-    className="icon-button flush"
-    aria-label="更多"
-    position={VKFloatingViewPosition.BOTTOM_RIGHT}
-    offsetX={-10}
-    offsetY={4}
-    renderPopView={() => <MoreMenu batchEdit={batchEdit} />}
-  >
-    <IconFont name="icon_more" size={28} />
-  </PopButton>
-);
+interface MoreButtonProps {
+  /** In the button's upper right corner. */
+  badge?: ReactNode;
+  /** Entries above those for the tasks. */
+  renderItems?: () => ReactNode;
+}
+
+export function MoreButton({ badge, renderItems }: MoreButtonProps) {
+  const batchEdit = useBatchEdit();
+  return (
+    <PopButton
+      className="icon-button flush"
+      aria-label="更多"
+      position={VKFloatingViewPosition.BOTTOM_RIGHT}
+      offsetX={-10}
+      offsetY={4}
+      renderPopView={() => (
+        <PopMenuCard>
+          {renderItems?.()}
+          <TaskItems batchEdit={batchEdit} />
+        </PopMenuCard>
+      )}
+    >
+      <IconFont name="icon_more" size={28} />
+      {badge}
+    </PopButton>
+  );
+}
 
 /** Drawn outside the provider. */
-const MoreMenu = observer(function MoreMenu({ batchEdit }: { batchEdit: BatchEditStore }) {
+const TaskItems = observer(function TaskItems({ batchEdit }: { batchEdit: BatchEditStore }) {
   return (
-    <PopMenuCard>
+    <>
       {batchEdit.isOffered && (
         <PopMenuItem title="批量编辑" onPress={() => batchEdit.navigateToBatchEdit()} />
       )}
       <PopMenuItem title="顺序设置" onPress={() => openTaskOrderSetting(Shared.navigationRef)} />
-    </PopMenuCard>
+    </>
   );
 });
