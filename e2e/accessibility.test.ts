@@ -39,17 +39,30 @@ test('a screen reader finds its way on every page', async ({ page, finger }) => 
   await expect(page.getByRole('button', { name: '同意并继续' })).toBeVisible();
   expect.soft(await findFaults(page), 'consent').toEqual([]);
   await enterApp(page);
-  await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
+  await page.evaluate(() => {
+    window.app.addTask('买牛奶', '2025-03-07 12:00');
+    window.app.addList('采购', window.app.addList('家里的事'));
+  });
 
   await pullDrawer(finger);
   expect.soft(await findFaults(page), 'drawer').toEqual([]);
   const rows = page.getByRole('dialog', { name: '侧栏' }).getByRole('navigation').getByRole('button');
-  for (const row of await rows.all()) {
+  // The last one opens no page.
+  for (const row of (await rows.all()).slice(0, -1)) {
     const name = await row.innerText();
     await row.tap();
     await check(name);
     await pullDrawer(finger);
   }
+  await rows.filter({ hasText: '家里的事' }).tap();
+  for (const name of ['更多', '管理清单', '子类管理']) {
+    await page.getByRole('button', { name, exact: true }).tap();
+    expect.soft(await findFaults(page), name).toEqual([]);
+  }
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog', { name: '管理清单' })).toBeHidden();
+  await pullDrawer(finger);
   await rows.first().tap();
   // Those of the bar; the days of the schedule are tabs too.
   for (const tab of await page.getByRole('navigation').getByRole('tab').all()) {

@@ -23,6 +23,7 @@ import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStor
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 
 type BuiltRoute = Exclude<keyof RootRoutes, UnbuiltRoute>;
@@ -86,6 +87,7 @@ const handles = {
   receive: (taskId: string, changes: Changes<Task>): void =>
     currentOwner().realm.write(() => updateTaskDoc(queryTaskDoc(taskId)!, changes)),
   read: (taskId: string): Plain<Task> | null => toJSONPure(queryTaskDoc(taskId)),
+  move: (taskId: string, target: MoveTarget): boolean => TaskService.move({ id: taskId }, target).ok,
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
   openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
   /** Pages of the main stack that are more than a notice. */

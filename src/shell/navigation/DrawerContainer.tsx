@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { memo, useEffect, useState } from 'react';
 import { Drawer } from '#platform/screen/layers/Drawer.tsx';
 import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
-import { DrawerTaskList } from '#shell/home/DrawerTaskList.tsx';
+import { DrawerTaskList } from '#lists/drawer/DrawerTaskList.tsx';
 import { DrawerProvider, DrawerStore, useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
 import { HOME_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';

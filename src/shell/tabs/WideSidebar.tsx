@@ -1,6 +1,6 @@
 // The tabs as a sidebar: the user, the search, and the drawer's rows with those of the other tabs among them.
 import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
-import { DrawerTaskList } from '#shell/home/DrawerTaskList.tsx';
+import { DrawerTaskList } from '#lists/drawer/DrawerTaskList.tsx';
 import { DrawerCell, DrawerSidebarContext, type DrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
 import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';

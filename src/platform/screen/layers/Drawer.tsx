@@ -67,7 +67,8 @@ export function Drawer(props: DrawerProps) {
   }, [isOpen, openness]);
 
   usePan(view, {
-    goesFirst: true,
+    // A row in the open panel may be swiped to the left too; pages below give way to the drawer that opens.
+    goesFirst: !isOpen,
     accepts: ({ clientX }) =>
       isOpen || (isSwipeEnabled === true && clientX - view.current!.getBoundingClientRect().left <= EDGE),
     decide(dx, dy) {

@@ -1,45 +1,30 @@
-// The rows that choose what the home tab shows. In the sidebar of a wide window the other tabs stand among them.
+// The rows that choose what the home tab shows: its own pages, and the user's lists. In the sidebar of a wide window the
+// other tabs stand among them.
 import { observer } from 'mobx-react-lite';
 import { HomeDrawerType } from '#core/constants.ts';
-import { activeObjects } from '#core/records/recordLayer.ts';
-import { Task } from '#core/schema/Task.ts';
-import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { DrawerCell, useDrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
 import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { useStores } from '#shell/services/useStores.ts';
-import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
+import { DraggerListContainer } from './DraggerListContainer.tsx';
 import css from './DrawerTaskList.module.css';
-
-/** Tasks that take so long to draw that the closing drawer would stutter. */
-const LARGE_INBOX = 200;
-
-function isInboxLarge(): boolean {
-  const { realm, user } = currentOwner();
-  return TaskQuery.collection(activeObjects(realm, Task), user).length >= LARGE_INBOX;
-}
+import { useChoosePage } from './useChoosePage.ts';
 
 export const DrawerTaskList = observer(function DrawerTaskList() {
   const drawer = useDrawerContext();
   const sidebar = useDrawerSidebar();
   const { featureConfigStore } = useStores();
-  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  const choosePage = useChoosePage();
 
   const row = (type: HomeDrawerType, title: string) => (
     <DrawerCell
       title={title}
       testID={`drawer-${type}`}
       isSelected={drawer.drawerType.type === type && (sidebar?.active ?? true)}
-      onPress={() => {
-        const isInboxConcerned = [type, drawer.drawerType.type].includes(HomeDrawerType.collection);
-        drawer.setDrawerType({ type }, { immediate: !isInboxConcerned || !isInboxLarge() });
-        drawer.setShowDrawer(false);
-        sidebar?.onSelect();
-      }}
+      onPress={() => choosePage({ type })}
     />
   );
   return (
-    <nav className={`scroller ${css.list}`} style={{ paddingBottom: insetBottom }}>
+    <nav className={`scroller ${css.list}`}>
       {row(HomeDrawerType.today, '日程')}
       {sidebar && (
         <>
@@ -51,6 +36,11 @@ export const DrawerTaskList = observer(function DrawerTaskList() {
       {featureConfigStore.showEisenhowerInDrawer && row(HomeDrawerType.eisenhower, '四象限')}
       {featureConfigStore.showAnniversaryInDrawer && row(HomeDrawerType.anniversary, '纪念日')}
       {row(HomeDrawerType.diary, '日记')}
+      <hr className={css.divider} />
+      <h2 className={css.caption}>我的清单</h2>
+      <div className={css.lists}>
+        <DraggerListContainer />
+      </div>
     </nav>
   );
 });

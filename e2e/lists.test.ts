@@ -1,0 +1,157 @@
+// Lists in the drawer, on their own page, and shared between two accounts.
+import type { Page } from '@playwright/test';
+import type { MoveTarget } from '../src/tasks/service/move.ts';
+import { enterApp, pullDrawer, signInByEmail } from './tools/enterApp.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf, Finger } from './tools/touch.ts';
+
+const test = testOnPage('app');
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const drawer = (page: Page) => page.getByRole('dialog', { name: '侧栏' });
+const mark = (page: Page, state: string) => button(page, `量尺寸${state}`);
+
+async function openList(page: Page, title: string): Promise<void> {
+  await expect(tab(page, '首页')).toBeVisible();
+  await pullDrawer(await Finger.on(page));
+  await drawer(page).getByRole('button', { name: title, exact: true }).tap();
+  await expect(page.getByRole('heading', { name: title, exact: true })).toBeVisible();
+}
+
+async function manage(page: Page): Promise<void> {
+  await button(page, '更多').tap();
+  await page.getByRole('button', { name: '管理清单' }).tap();
+}
+
+async function write(page: Page, field: string, text: string): Promise<void> {
+  await page.getByRole('textbox', { name: field }).fill(text);
+  await button(page, '发送').tap();
+}
+
+test('a link brings a friend into a list; both see what the other does, until the friend is removed', async ({
+  page,
+  server,
+  browser,
+}) => {
+  await enterApp(page);
+  await signInByEmail(page, server, 'lin@example.com');
+  await pullDrawer(await Finger.on(page));
+  await button(page, '添加').tap();
+  await write(page, '清单名称', '新家装修');
+  await button(page, '新家装修').tap();
+  await tab(page, '添加分类').tap();
+  await write(page, '分类名称', '硬装');
+  await expect(tab(page, '硬装')).toHaveAttribute('aria-selected', 'true');
+  await button(page, '添加任务').last().tap();
+  await page.getByTestId('create-task-input').fill('量尺寸');
+  await page.getByTestId('create-task-send').tap();
+  await manage(page);
+  await button(page, '邀请新成员').tap();
+  await button(page, '复制链接').tap();
+  await expect(page.getByText('链接已复制到剪贴板')).toBeVisible();
+  const link = await page.evaluate(() => navigator.clipboard.readText());
+
+  const friend = await (await browser.newContext()).newPage();
+  await enterApp(friend, link);
+  await expect(friend.getByText(/邀请您加入清单：新家装修$/)).toBeVisible();
+  await button(friend, '确定').tap();
+  await button(friend, '取消').tap();
+  await expect(friend.getByText('此功能需要登录才能使用？')).toBeHidden();
+  await signInByEmail(friend, server, 'wang@example.com');
+  await friend.goto(link);
+  await button(friend, '确定').tap();
+  await expect(friend.getByText('已申请加入清单，请等待清单所有者通过审核。')).toBeVisible();
+
+  await page.reload();
+  await expect(page.getByRole('img', { name: '有人申请加入' })).toBeVisible();
+  await manage(page);
+  await button(page, '通过').tap();
+  await expect(button(page, '移除')).toBeVisible();
+  await expect(page.getByRole('img', { name: '有人申请加入' })).toBeHidden();
+
+  await friend.reload();
+  await openList(friend, '新家装修');
+  await mark(friend, '未完成').tap();
+  await friend.reload();
+  await page.reload();
+  await button(page, '已完成 1').tap();
+  await mark(page, '已完成').tap();
+  await page.reload();
+  await friend.reload();
+  await expect(mark(friend, '未完成')).toBeVisible();
+
+  await manage(page);
+  await button(page, '移除').tap();
+  await button(page, '确定').tap();
+  await expect(page.getByText('已移除成员')).toBeVisible();
+  await friend.reload();
+  await expect(friend.getByRole('heading', { name: '日程' })).toBeVisible();
+  await pullDrawer(await Finger.on(friend));
+  await expect(button(friend, '新家装修')).toBeHidden();
+});
+
+test('lists are put in order and deleted in the drawer; a task that was just moved out of one is kept', async ({
+  page,
+  finger,
+  context,
+}) => {
+  await enterApp(page);
+  await pullDrawer(finger);
+  const row = (title: string) => drawer(page).getByRole('button', { name: title, exact: true });
+  for (const title of ['新家装修', '家里的事', '三月复盘']) {
+    // One after the other.
+    // oxlint-disable-next-line no-await-in-loop
+    await button(page, '添加').tap();
+    // oxlint-disable-next-line no-await-in-loop
+    await write(page, '清单名称', title);
+    // oxlint-disable-next-line no-await-in-loop
+    await expect(row(title)).toBeVisible();
+  }
+  const titles = async () => {
+    const all = await drawer(page).getByRole('button').allInnerTexts();
+    return all.slice(all.indexOf('日记') + 1, -1);
+  };
+  await finger.dragAfterLongPress(await centreOf(row('三月复盘')), await centreOf(row('新家装修')));
+  await expect.poll(titles).toEqual(['三月复盘', '新家装修', '家里的事']);
+
+  await row('新家装修').tap();
+  const id = await page.evaluate(() => window.app.addTask('量尺寸', null));
+  const target = page.evaluate(() => window.app.pickList({}));
+  await page.getByRole('dialog', { name: '选择清单' }).getByRole('button', { name: '新家装修' }).tap();
+  const move = (target: MoveTarget) =>
+    page.evaluate(([id, target]) => window.app.move(id, target), [id, target] as const);
+  await move(await target);
+  await expect(mark(page, '未完成')).toBeVisible();
+  // As on a second device: all of it comes from the server.
+  const fetchAnew = async () => {
+    expect(await page.evaluate(() => window.app.resetData())).toBe(true);
+    await expect(tab(page, '首页')).toBeVisible();
+    await pullDrawer(finger);
+  };
+  await fetchAnew();
+  await expect.poll(titles).toEqual(['三月复盘', '新家装修', '家里的事']);
+
+  const deleteList = async () => {
+    const { x, y } = await centreOf(row('新家装修'));
+    await finger.swipe({ x: x + 60, y }, { x: x - 60, y });
+    await button(page, '删除').tap();
+    // The answer lies under the finger: at once it would count as the second half of a double press.
+    await page.waitForTimeout(400);
+    await button(page, '确定').tap();
+  };
+  await move({ listId: null });
+  await context.setOffline(true);
+  await deleteList();
+  await expect(page.getByText('网络异常，请稍后重试')).toBeVisible();
+  await context.setOffline(false);
+  await deleteList();
+  await expect(page.getByText('已删除', { exact: true })).toBeVisible();
+  await expect.poll(titles).toEqual(['三月复盘', '家里的事']);
+  await fetchAnew();
+  await expect.poll(titles).toEqual(['三月复盘', '家里的事']);
+  await expect(mark(page, '未完成')).toBeVisible();
+});
