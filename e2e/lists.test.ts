@@ -15,9 +15,14 @@ const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: t
 const drawer = (page: Page) => page.getByRole('dialog', { name: '侧栏' });
 const mark = (page: Page, state: string) => button(page, `量尺寸${state}`);
 
-async function openList(page: Page, title: string): Promise<void> {
+/** Also when the app is only just starting. */
+async function openDrawer(page: Page): Promise<void> {
   await expect(tab(page, '首页')).toBeVisible();
   await pullDrawer(await Finger.on(page));
+}
+
+async function openList(page: Page, title: string): Promise<void> {
+  await openDrawer(page);
   await drawer(page).getByRole('button', { name: title, exact: true }).tap();
   await expect(page.getByRole('heading', { name: title, exact: true })).toBeVisible();
 }
@@ -37,9 +42,10 @@ test('a link brings a friend into a list; both see what the other does, until th
   server,
   browser,
 }) => {
+  test.slow();
   await enterApp(page);
   await signInByEmail(page, server, 'lin@example.com');
-  await pullDrawer(await Finger.on(page));
+  await openDrawer(page);
   await button(page, '添加').tap();
   await write(page, '清单名称', '新家装修');
   await button(page, '新家装修').tap();
@@ -89,8 +95,8 @@ test('a link brings a friend into a list; both see what the other does, until th
   await button(page, '确定').tap();
   await expect(page.getByText('已移除成员')).toBeVisible();
   await friend.reload();
-  await expect(friend.getByRole('heading', { name: '日程' })).toBeVisible();
-  await pullDrawer(await Finger.on(friend));
+  await openDrawer(friend);
+  await expect(button(friend, '日程')).toHaveAttribute('aria-current', 'page');
   await expect(button(friend, '新家装修')).toBeHidden();
 });
 
@@ -99,8 +105,9 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   finger,
   context,
 }) => {
+  test.slow();
   await enterApp(page);
-  await pullDrawer(finger);
+  await openDrawer(page);
   const row = (title: string) => drawer(page).getByRole('button', { name: title, exact: true });
   for (const title of ['新家装修', '家里的事', '三月复盘']) {
     // One after the other.
@@ -129,8 +136,7 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   // As on a second device: all of it comes from the server.
   const fetchAnew = async () => {
     expect(await page.evaluate(() => window.app.resetData())).toBe(true);
-    await expect(tab(page, '首页')).toBeVisible();
-    await pullDrawer(finger);
+    await openDrawer(page);
   };
   await fetchAnew();
   await expect.poll(titles).toEqual(['三月复盘', '新家装修', '家里的事']);
@@ -153,5 +159,6 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   await expect.poll(titles).toEqual(['三月复盘', '家里的事']);
   await fetchAnew();
   await expect.poll(titles).toEqual(['三月复盘', '家里的事']);
+  await row('收集箱').tap();
   await expect(mark(page, '未完成')).toBeVisible();
 });

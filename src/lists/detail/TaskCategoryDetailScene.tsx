@@ -85,6 +85,7 @@ function ListPages({
         eid={eid}
         subEid={isSubList ? key : null}
         isAll={key === TASKCATEGORY_ALL}
+        isActive={page === index}
         bottomInset={bottomInset}
       />
     );
