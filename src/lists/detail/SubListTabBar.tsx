@@ -27,7 +27,7 @@ export function SubListTabBar({
     const { clientWidth, children } = bar.current!;
     const { offsetLeft, offsetWidth } = children[index] as HTMLElement;
     bar.current!.scrollTo({ left: offsetLeft + (offsetWidth - clientWidth) / 2, behavior: 'smooth' });
-  }, [index, routes.length]);
+  }, [index]);
   return (
     <div ref={bar} className={`${css.bar} ${className}`} style={style} role="tablist">
       {routes.map(({ key, title }, place) => (
