@@ -1,6 +1,6 @@
 // Photos from the user's library, under a finger.
-import type { Locator, Page } from '@playwright/test';
-import { difference, fourColours } from './tools/photos.ts';
+import type { Page } from '@playwright/test';
+import { choose, difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf, type Point } from './tools/touch.ts';
@@ -10,18 +10,11 @@ const test = testOnPage('controls');
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const cropper = (page: Page) => page.getByRole('dialog', { name: '移动和缩放' });
 
-type Photo = Awaited<ReturnType<typeof fourColours>>;
-
-async function choose(page: Page, opener: Locator, ...photos: Photo[]): Promise<void> {
-  const chooser = page.waitForEvent('filechooser');
-  await opener.tap();
-  await (await chooser).setFiles(photos);
-}
-
 test.beforeEach(async ({ page }) => {
   await page.goto('/');
 });
 
+const widthOf = (image: HTMLImageElement) => image.naturalWidth;
 const BROKEN = { name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') };
 
 test('an avatar shows exactly what lay under the frame', async ({ page, finger }) => {
@@ -57,7 +50,7 @@ test('several photos are cut one after the other, until the user leaves one', as
   await expect(page.getByText('图片加载失败')).toBeVisible();
   await button(page, '完成裁剪').tap();
   // The second photo comes while the first one leaves.
-  await expect(cropper(page).locator('canvas')).toHaveAttribute('width', '400');
+  await expect.poll(() => cropper(page).locator('img').evaluate(widthOf)).toBe(400);
   await expect(results).toHaveCount(0);
   await page.goBack();
   await expect(cropper(page)).toBeHidden();

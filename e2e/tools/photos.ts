@@ -1,5 +1,8 @@
 // Photos for browser tests, and what can be seen in them.
+import type { Locator, Page } from '@playwright/test';
 import sharp from 'sharp';
+
+type Photo = Awaited<ReturnType<typeof fourColours>>;
 
 const COLORS = ['#e03030', '#30c040', '#3050e0', '#f0d020'];
 
@@ -33,4 +36,11 @@ export async function difference(one: Buffer, other: Buffer): Promise<number> {
     if (isOther) differing += 1;
   }
   return differing / (first!.length / 3);
+}
+
+/** Presses the opener and chooses the photos, as the user does. */
+export async function choose(page: Page, opener: Locator, ...photos: Photo[]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await opener.tap();
+  await (await chooser).setFiles(photos);
 }

@@ -13,12 +13,18 @@ export interface PictureCopy {
   quality: number;
 }
 
+export interface DrawnCopies {
+  /** Of the upright picture that they were drawn from, in pixels. */
+  size: Size;
+  copies: Blob[];
+}
+
 /** Works beside the screen, which would stand still while a large photo is decoded. Rejects when it can't be. */
-export async function drawCopies(picture: Blob, copies: readonly PictureCopy[]): Promise<Blob[]> {
+export async function drawCopies(picture: Blob, copies: readonly PictureCopy[]): Promise<DrawnCopies> {
   const worker = new Worker(new URL('./drawCopies.worker.ts', import.meta.url), { type: 'module' });
   try {
     return await new Promise((resolve, reject) => {
-      worker.addEventListener('message', ({ data }: MessageEvent<Blob[]>) => resolve(data));
+      worker.addEventListener('message', ({ data }: MessageEvent<DrawnCopies>) => resolve(data));
       worker.addEventListener('error', (event) => {
         event.preventDefault();
         reject(new Error(event.message || '图片解码失败'));

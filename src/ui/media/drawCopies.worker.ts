@@ -1,15 +1,16 @@
 // Draws away from the screen what `drawCopies.ts` asks for.
-import type { PictureCopy } from './drawCopies.ts';
+import type { DrawnCopies, PictureCopy } from './drawCopies.ts';
 
 addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; copies: PictureCopy[] }>) => {
   // An error that is reported here reaches whoever started the worker.
   void drawAll(data.picture, data.copies).then((drawn) => postMessage(drawn, {}), reportError);
 });
 
-async function drawAll(picture: Blob, copies: PictureCopy[]): Promise<Blob[]> {
+async function drawAll(picture: Blob, copies: PictureCopy[]): Promise<DrawnCopies> {
   // Upright, as image elements show it.
   const source = await createImageBitmap(picture);
-  return Promise.all(copies.map((copy) => draw(source, copy)));
+  const { width, height } = source;
+  return { size: { width, height }, copies: await Promise.all(copies.map((copy) => draw(source, copy))) };
 }
 
 function draw(

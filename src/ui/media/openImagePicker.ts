@@ -2,9 +2,7 @@
 import { Logger } from '#core/diagnostics/Logger.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
-import { localAddress } from '#platform/device/localFile.ts';
 import { ensureNoPresentedSheet } from '#ui/overlays/sheetRegistry.ts';
-import { showToastError } from '#ui/overlays/showToast.ts';
 import { type CropRequest, imageCropperStore } from './cropper/imageCropperStore.ts';
 
 interface ImagePickerOptions {
@@ -18,8 +16,9 @@ interface ImagePickerOptions {
 }
 
 /**
- * Gives what `OssUtils` takes, in the order of choice; nothing when the user leaves it. Never rejects. An address that begins
- * with "blob:" holds its picture until `URL.revokeObjectURL`, which is the caller's to call.
+ * Gives addresses or paths on this device, in the order of choice; nothing when the user leaves it. Never rejects. Pictures that
+ * were cut can be uploaded as they are. Whole photos may be damaged, and they know where they were taken: `uploadStore` draws
+ * them anew. An address holds its picture until `URL.revokeObjectURL`, which is the caller's to call.
  */
 export async function openImagePicker(
   {
@@ -60,11 +59,7 @@ async function pickFromLibrary(selectionLimit: number): Promise<string[]> {
     });
     return [];
   }
-  const readable = await Promise.all(photos.map(isReadable));
-  const broken = photos.filter((_, index) => !readable[index]);
-  if (broken.length > 0) showToastError({ text1: '图片加载失败' });
-  release(broken);
-  return photos.filter((_, index) => readable[index]);
+  return photos;
 }
 
 /** One after the other, until the user leaves one. */
@@ -74,20 +69,11 @@ async function cropAll(photos: string[], frame: Omit<CropRequest, 'uri'>): Promi
     // oxlint-disable-next-line no-await-in-loop
     const picture = await imageCropperStore.crop({ ...frame, uri });
     if (picture === null) break;
-    pictures.push(picture);
+    // Of one that can't be read the crop screen has told the user.
+    if (picture !== '') pictures.push(picture);
   }
   release(photos);
   return pictures;
-}
-
-/** Damaged files, and formats that this device doesn't know. */
-async function isReadable(photo: string): Promise<boolean> {
-  const image = new Image();
-  image.src = await localAddress(photo);
-  return new Promise((resolve) => {
-    image.addEventListener('load', () => resolve(true));
-    image.addEventListener('error', () => resolve(false));
-  });
 }
 
 function release(photos: readonly string[]): void {

@@ -1,5 +1,5 @@
 // The picture under the crop frame, and the fingers on it. Nothing here renders while they move.
-import { useLayoutEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { useZoom } from '#platform/screen/gestures/useZoom.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
 import { coverFrame } from '#ui/media/zoom/geometry.ts';
@@ -7,8 +7,14 @@ import type { PictureMotion } from '#ui/media/zoom/PictureMotion.ts';
 import { usePictureMotion } from '#ui/media/zoom/usePictureMotion.ts';
 import css from './CropArea.module.css';
 
+/** Its size is the original's. */
+export interface CropPicture extends Size {
+  /** Of a copy that the screen can move easily. */
+  address: string;
+}
+
 interface CropAreaProps {
-  picture: ImageBitmap;
+  picture: CropPicture;
   motion: PictureMotion;
   frame: Size;
   isCircle: boolean;
@@ -18,11 +24,8 @@ interface CropAreaProps {
 
 export function CropArea({ picture, motion, frame, isCircle, isLocked }: CropAreaProps) {
   const area = useRef<HTMLDivElement>(null);
-  const canvas = usePictureMotion<HTMLCanvasElement>(motion);
+  const image = usePictureMotion<HTMLImageElement>(motion);
 
-  useLayoutEffect(() => {
-    canvas.current!.getContext('2d')!.drawImage(picture, 0, 0);
-  }, [canvas, picture]);
   useZoom(area, {
     onStart: () => area.current!.setAttribute('data-touched', ''),
     onMove(change) {
@@ -36,11 +39,12 @@ export function CropArea({ picture, motion, frame, isCircle, isLocked }: CropAre
 
   return (
     <div ref={area} className={css.area}>
-      <canvas
-        ref={canvas}
+      <img
+        ref={image}
         className={css.picture}
-        width={picture.width}
-        height={picture.height}
+        src={picture.address}
+        alt=""
+        draggable={false}
         style={coverFrame(picture, frame)}
       />
       <div

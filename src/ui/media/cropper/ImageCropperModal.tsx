@@ -9,10 +9,11 @@ import { readLocalFile } from '#platform/device/localFile.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { useZRNModalHeight, ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
+import { drawCopies } from '#ui/media/drawCopies.ts';
 import { Spinner } from '#ui/media/Spinner.tsx';
 import { coverFrame, fitFrame, getSourceRect } from '#ui/media/zoom/geometry.ts';
 import { PictureMotion } from '#ui/media/zoom/PictureMotion.ts';
-import { CropArea } from './CropArea.tsx';
+import { CropArea, type CropPicture } from './CropArea.tsx';
 import { exportCroppedImage } from './exportCroppedImage.ts';
 import css from './ImageCropperModal.module.css';
 import { type CropRequest, imageCropperStore } from './imageCropperStore.ts';
@@ -21,6 +22,9 @@ import { type CropRequest, imageCropperStore } from './imageCropperStore.ts';
 const FADE = 200;
 /** Around the area in which the picture shows. */
 const MARGIN = 24;
+
+/** Sharp on every phone at a zoom of two. */
+const SHOWN = { longestSide: 3000, quality: 0.9 };
 
 const cancel = () => imageCropperStore.finish(null);
 
@@ -134,25 +138,27 @@ function ImageCropperContent({ request, isExporting, onExporting, onCancel }: Im
   );
 }
 
-/** Decoded once: what is measured, shown and cut has the same pixels, whichever way up the photo was stored. */
-function usePicture(uri: string): ImageBitmap | null {
-  const [picture, setPicture] = useState<ImageBitmap | null>(null);
+/** Measured, shown and cut is what one function draws: the same pixels, whichever way up the photo was stored. */
+function usePicture(uri: string): CropPicture | null {
+  const [picture, setPicture] = useState<CropPicture | null>(null);
   useEffect(() => {
     let isShown = true;
-    let decoded: ImageBitmap | null = null;
+    let address = '';
     const load = async () => {
-      decoded = await createImageBitmap(await readLocalFile(uri));
-      if (isShown) setPicture(decoded);
-      else decoded.close();
-    };
-    load().catch(() => {
+      const { size, copies } = await drawCopies(await readLocalFile(uri), [SHOWN]);
       if (!isShown) return;
+      address = URL.createObjectURL(copies[0]!);
+      setPicture({ ...size, address });
+    };
+    load().catch((error: unknown) => {
+      if (!isShown) return;
+      CropLogger.warn('图片无法读取', error);
       showToastError({ text1: '图片加载失败' });
-      imageCropperStore.finish(null);
+      imageCropperStore.finish('');
     });
     return () => {
       isShown = false;
-      decoded?.close();
+      URL.revokeObjectURL(address);
     };
   }, [uri]);
   return picture;

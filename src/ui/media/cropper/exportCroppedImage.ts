@@ -25,6 +25,6 @@ export async function exportCroppedImage({
     width: Math.max(1, Math.round(outputWidth)),
     height: Math.max(1, Math.round(outputHeight)),
   };
-  const [picture] = await drawCopies(await readLocalFile(uri), [{ part: sourceRect, size, quality }]);
-  return URL.createObjectURL(picture!);
+  const { copies } = await drawCopies(await readLocalFile(uri), [{ part: sourceRect, size, quality }]);
+  return URL.createObjectURL(copies[0]!);
 }

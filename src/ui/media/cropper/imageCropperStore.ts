@@ -25,7 +25,10 @@ class ImageCropperStore {
     makeObservable(this, { request: observableRef });
   }
 
-  /** The address of the new picture, which the caller revokes; null when there is none. A second call ends the first. */
+  /**
+   * The address of the new picture, which the caller revokes; empty when the given one can't be read, null when the user leaves
+   * it. A second call ends the first.
+   */
   crop(request: CropRequest): Promise<string | null> {
     this.#resolver?.(null);
     return new Promise((resolve) => {

@@ -33,7 +33,7 @@ function startStore(): UploadStore {
     async draw(picture, copies) {
       const content = await picture.text();
       if (content === 'damaged') throw new Error('no picture');
-      return copies.map(() => new Blob([content]));
+      return { size: { width: 1, height: 1 }, copies: copies.map(() => new Blob([content])) };
     },
     async upload(_user, _type, _oid, _name, path) {
       const content = await (path.startsWith('/') ? memory.files.readText(path) : (await fetch(path)).text());

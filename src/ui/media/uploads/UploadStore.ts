@@ -130,7 +130,8 @@ export class UploadStore {
   async #draw(item: UploadItem): Promise<void> {
     if (item.thumb || !this.#isWanted(item)) return;
     const photo = await readLocalFile(item.localImg);
-    const [thumb, picture] = await this.#parts.draw(photo, item.isDrawn ? [THUMB] : [THUMB, PICTURE]);
+    const { copies } = await this.#parts.draw(photo, item.isDrawn ? [THUMB] : [THUMB, PICTURE]);
+    const [thumb, picture] = copies;
     if (picture) {
       const localImg = await this.#keep(item, picture);
       URL.revokeObjectURL(item.localImg);

@@ -1,0 +1,101 @@
+// Pictures of a record, on all devices of the account.
+import type { Page } from '@playwright/test';
+import { enterApp, signInAs } from './tools/enterApp.ts';
+import { choose, fourColours } from './tools/photos.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import { expect } from './test.ts';
+
+const test = testOnPage('pictures');
+
+const TASK = '整理照片';
+const tiles = (page: Page) => page.getByRole('button', { name: /^图片/ });
+const progress = (page: Page) => page.getByRole('progressbar', { name: '上传中' });
+const names = (page: Page) =>
+  page
+    .getByRole('dialog')
+    .locator('img')
+    .evaluateAll((images) => images.map((image) => image.getAttribute('src')));
+const synchronise = (page: Page) => page.evaluate(() => window.sync.run());
+
+const open = (page: Page) => page.evaluate((title) => window.pictures.open(title), TASK);
+
+async function add(page: Page, count: number): Promise<void> {
+  const photo = await fourColours(600, 800);
+  const photos = Array.from({ length: count }, () => photo);
+  await choose(page, page.getByRole('button', { name: '添加图片' }), ...photos);
+}
+
+test('the pictures of a task end up alike on two devices, whatever happens on the way', async ({
+  browser,
+  server,
+}) => {
+  test.slow();
+  const account = server.backend.accounts.create();
+  const listed = () =>
+    server.backend.records.list(account, 'TaskV1').map(({ attachment }) => attachment as string[])[0] ?? [];
+  const [phone, tablet] = (await Promise.all(
+    [1, 2].map(async () => {
+      const page = await (await browser.newContext()).newPage();
+      await signInAs(page, account, server);
+      await enterApp(page, server.url);
+      return page;
+    }),
+  )) as [Page, Page];
+  await phone.evaluate((title) => window.sync.addTask(title), TASK);
+  await open(phone);
+  await add(phone, 3);
+  await expect(tiles(phone)).toHaveCount(3);
+  await expect(phone.getByRole('dialog').locator('img')).toHaveCount(3);
+  await expect(progress(phone)).toHaveCount(0);
+  await synchronise(phone);
+  await synchronise(tablet);
+  await open(tablet);
+  await expect(tiles(tablet)).toHaveCount(3);
+
+  // One deletes while the other adds and leaves the page.
+  await tiles(tablet).first().tap();
+  await tablet.getByRole('button', { name: '删除图片' }).tap();
+  await tablet.getByRole('dialog', { name: '警告' }).getByRole('button', { name: '确定' }).tap();
+  await tablet.keyboard.press('Escape');
+  await expect(tiles(tablet)).toHaveCount(2);
+  await synchronise(tablet);
+  const { promise: isOnline, resolve: goOnline } = Promise.withResolvers<void>();
+  await phone.route('**/storage/**', async (route) => {
+    await isOnline;
+    await route.continue();
+  });
+  await add(phone, 1);
+  await expect(progress(phone)).toBeVisible();
+  await phone.evaluate(() => window.pictures.close());
+  await synchronise(phone);
+  goOnline();
+  await open(phone);
+  await expect(tiles(phone)).toHaveCount(3);
+  await expect(progress(phone)).toHaveCount(0);
+  await synchronise(phone);
+  await synchronise(tablet);
+  await expect(tiles(tablet)).toHaveCount(3);
+  expect(listed()).toHaveLength(3);
+  expect((await names(tablet)).map((src) => src?.replace(/\?.*/, ''))).toEqual(
+    listed().map((url) => url.replace(/^https:\/\/[^/]+/, `${new URL(server.url).origin}/storage/kestova`)),
+  );
+
+  // Without a network a picture waits for a tap, and for the next start.
+  await phone.route('**/storage/**', (route) => route.abort());
+  await add(phone, 2);
+  const again = phone.getByRole('button', { name: '重新上传' });
+  await expect(again).toHaveCount(2);
+  await phone.unroute('**/storage/**');
+  await again.first().tap();
+  await expect(again).toHaveCount(1);
+  await expect(progress(phone)).toHaveCount(0);
+  await phone.reload();
+  await expect(phone.getByRole('tab', { name: '首页' })).toBeVisible();
+  await open(phone);
+  await expect(tiles(phone)).toHaveCount(5);
+  const uploaded = async () => {
+    await synchronise(phone);
+    return listed().length;
+  };
+  await expect.poll(uploaded).toBe(5);
+});
