@@ -45,7 +45,9 @@ test('whoever looks through a series leaves its days as they are', async ({ page
   expect(await read()).toEqual(before);
 
   await button(page, /查看规则$/).tap();
-  await field(page, '这里输入描述...').fill('快点跑');
+  await expect(page.getByText('当前是源任务，修改行为会影响整个周期')).toBeVisible();
+  // Below it the day's page has such a field too, until it is covered.
+  await field(page, '这里输入描述...').last().fill('快点跑');
   await goBack(page);
   await expect(field(page, '这里输入描述...').first()).toHaveValue('快点跑');
   expect((await read()).subTasks).toEqual(before.subTasks);

@@ -86,7 +86,7 @@ export class Accounts {
     const changes = { ...shown, isFormal: true };
     // Until they choose a name, the members of a list must be told apart.
     if (user.name === VISITOR_NAME)
-      records.change('User', user, { ...changes, name: `用户${account.slice(-4)}` });
+      records.change('User', user, { name: `用户${account.slice(-4)}`, ...changes });
     // No device writes these, so they need not beat a new name that is still on its way from one.
     else records.put('User', { ...user, ...changes });
   }
