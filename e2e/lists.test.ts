@@ -1,6 +1,5 @@
 // Lists in the drawer, on their own page, and shared between two accounts.
 import type { Page } from '@playwright/test';
-import type { MoveTarget } from '../src/tasks/service/move.ts';
 import { enterApp, pullDrawer, signInByEmail } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
@@ -125,13 +124,15 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   await finger.dragAfterLongPress(await centreOf(row('三月复盘')), await centreOf(row('新家装修')));
   await expect.poll(titles).toEqual(['三月复盘', '新家装修', '家里的事']);
 
-  await row('新家装修').tap();
-  const id = await page.evaluate(() => window.app.addTask('量尺寸', null));
-  const target = page.evaluate(() => window.app.pickList({}));
-  await page.getByRole('dialog', { name: '选择清单' }).getByRole('button', { name: '新家装修' }).tap();
-  const move = (target: MoveTarget) =>
-    page.evaluate(([id, target]) => window.app.move(id, target), [id, target] as const);
-  await move(await target);
+  const pickList = (title: string) =>
+    page.getByRole('dialog', { name: '选择清单' }).getByRole('button', { name: title, exact: true }).tap();
+  await row('收集箱').tap();
+  await button(page, '添加任务').tap();
+  await page.getByTestId('create-task-input').fill('量尺寸');
+  await button(page, '清单').tap();
+  await pickList('新家装修');
+  await page.getByTestId('create-task-send').tap();
+  await openList(page, '新家装修');
   await expect(mark(page, '未完成')).toBeVisible();
   // As on a second device: all of it comes from the server.
   const fetchAnew = async () => {
@@ -140,6 +141,13 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   };
   await fetchAnew();
   await expect.poll(titles).toEqual(['三月复盘', '新家装修', '家里的事']);
+  await row('新家装修').tap();
+  await button(page, '量尺寸').tap();
+  await button(page, '新家装修').last().tap();
+  await pickList('收集箱');
+  await expect(button(page, '收集箱').last()).toBeVisible();
+  await page.goBack();
+  await openDrawer(page);
 
   const deleteList = async () => {
     const { x, y } = await centreOf(row('新家装修'));
@@ -149,7 +157,6 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
     await page.waitForTimeout(400);
     await button(page, '确定').tap();
   };
-  await move({ listId: null });
   await context.setOffline(true);
   await deleteList();
   await expect(page.getByText('网络异常，请稍后重试')).toBeVisible();

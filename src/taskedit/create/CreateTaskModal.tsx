@@ -5,6 +5,7 @@ import { CreateTaskSource } from '#core/constants.ts';
 import { formatTime } from '#core/dates/dateText.ts';
 import { withWholeDayTimeDebug } from '#core/dates/getDateStr.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { useCategoryFromTask } from '#lists/useCategoryFromTask.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import { type LevelVocabulary, useEisenhowerColor } from '#tasklist/levelVocabulary.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
@@ -19,14 +20,15 @@ interface CreateTaskModalProps {
   onPressDate?: () => void;
   onPressLevel: () => void;
   onPressTag?: () => void;
+  onPressList: () => void;
   onSubmitEditing: (keepOpen: boolean) => void;
 }
 
 const MOST_CHARACTERS = 1000;
 
 export const CreateTaskModal = observer(function CreateTaskModal(props: CreateTaskModalProps) {
-  const { draft, onPressDate, onPressLevel, onPressTag, onSubmitEditing } = props;
-  const { time, isWhole, level, tag, source } = draft.choices;
+  const { draft, onPressDate, onPressLevel, onPressTag, onPressList, onSubmitEditing } = props;
+  const { time, isWhole, level, tag, categoryId, subCategoryId, source } = draft.choices;
   const hasTag = tag !== null && !isDeleted(tag.docStatus);
   return (
     <>
@@ -35,6 +37,7 @@ export const CreateTaskModal = observer(function CreateTaskModal(props: CreateTa
         {onPressDate && <CreateTaskModalTime date={time} isWhole={isWhole} onPress={onPressDate} />}
         <CreateTaskModalLevel level={level} type={vocabularyOf(source)} onPress={onPressLevel} />
         {onPressTag && <CreateTaskModalTag isChosen={hasTag} onPress={onPressTag} />}
+        <CreateTaskModalList categoryId={categoryId} subCategoryId={subCategoryId} onPress={onPressList} />
         <PressableOpacity
           className={`icon-button ${css.send}`}
           data-testid="create-task-send"
@@ -110,6 +113,23 @@ const CreateTaskModalLevel = ({ level, type, onPress }: CreateTaskModalLevelProp
 const CreateTaskModalTag = ({ isChosen, onPress }: { isChosen: boolean; onPress: () => void }) => (
   <CreateTaskModalBG testID="create-task-tag" label="标签" onPress={onPress}>
     <IconFont name="icon_tag" size={20} color={isChosen ? 'var(--main)' : undefined} />
+  </CreateTaskModalBG>
+);
+
+interface CreateTaskModalListProps {
+  categoryId: string | null;
+  subCategoryId: string | null;
+  onPress: () => void;
+}
+
+/** A list that is deleted meanwhile is no longer chosen. */
+const CreateTaskModalList = ({ onPress, ...choice }: CreateTaskModalListProps) => (
+  <CreateTaskModalBG testID="create-task-list" label="清单" onPress={onPress}>
+    <IconFont
+      name="icon_category_list"
+      size={20}
+      color={useCategoryFromTask(choice).inList ? 'var(--main)' : undefined}
+    />
   </CreateTaskModalBG>
 );
 

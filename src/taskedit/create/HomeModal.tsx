@@ -3,6 +3,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
+import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
+import type { CategoryListStore } from '#shell/services/dialogs/CategoryListStore.ts';
 import type { DateStore } from '#shell/services/outsideStores.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
@@ -12,7 +14,7 @@ import { CreateTaskModal, vocabularyOf } from './CreateTaskModal.tsx';
 import { NewTaskDraft, NO_SCHEDULE } from './NewTaskDraft.ts';
 
 export const HomeModal = observer(function HomeModal() {
-  const { taskCreateStore, dateStore } = useStores();
+  const { taskCreateStore, dateStore, categoryListStore } = useStores();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   const [draft] = useState(() => new NewTaskDraft());
 
@@ -33,6 +35,7 @@ export const HomeModal = observer(function HomeModal() {
         onPressDate={dateStore.dateModalRef ? () => pickSchedule(draft, dateStore) : undefined}
         onPressLevel={() => pickLevel(draft)}
         onPressTag={uiStore.tagModalRef ? () => pickTag(draft) : undefined}
+        onPressList={() => pickList(draft, categoryListStore)}
         onSubmitEditing={(keepOpen) => {
           if (draft.submit() && !keepOpen) taskCreateStore.hide();
         }}
@@ -62,4 +65,18 @@ function pickLevel(draft: NewTaskDraft): void {
 function pickTag(draft: NewTaskDraft): void {
   viewport.dismissKeyboard();
   uiStore.showTagModal({ tagId: draft.choices.tag?._id ?? null }, (tag) => draft.choose({ tag }));
+}
+
+function pickList(draft: NewTaskDraft, categoryListStore: CategoryListStore): void {
+  viewport.dismissKeyboard();
+  const { categoryId, subCategoryId } = draft.choices;
+  categoryListStore.show({
+    mainCategoryId: categoryId ?? '',
+    subCategoryId: subCategoryId ?? '',
+    onPressItem(item) {
+      const { listId, subListId } = moveTargetOf(item);
+      draft.choose({ categoryId: listId ?? null, subCategoryId: subListId ?? null });
+      categoryListStore.hide();
+    },
+  });
 }
