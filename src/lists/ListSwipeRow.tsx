@@ -2,8 +2,10 @@
 import type { ReactNode } from 'react';
 import { useStores } from '#shell/services/useStores.ts';
 import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { toModifyCategoryList } from '#ui/lists/listFlows.ts';
 import { askAboutList } from './askAboutList.ts';
+import css from './ListSwipeRow.module.css';
 
 interface ListSwipeRowProps {
   list: { readonly _id: string; readonly title: string };
@@ -33,3 +35,17 @@ export function ListSwipeRow({ list, onDelete, isShut, children }: ListSwipeRowP
     </SwipeActionRow>
   );
 }
+
+/** The same as a card of its own. */
+export const ListCard = ({
+  onPress,
+  ...row
+}: Omit<ListSwipeRowProps, 'children'> & { onPress: () => void }) => (
+  <div className={css.card}>
+    <ListSwipeRow {...row}>
+      <PressableOpacity className={`flush ${css.title}`} onPress={onPress}>
+        {row.list.title}
+      </PressableOpacity>
+    </ListSwipeRow>
+  </div>
+);

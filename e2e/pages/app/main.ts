@@ -23,7 +23,6 @@ import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStor
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
-import { TaskService } from '#tasks/TaskService.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 
 type BuiltRoute = Exclude<keyof RootRoutes, UnbuiltRoute>;
@@ -36,6 +35,7 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   }),
   MasterTaskDetail: () => ({ taskid: addSeries('2025-03-07', { repeat: 1 }, { title: '晨跑' }).master._id }),
   BatchEditPage: () => ({ source: { type: 'section', source: 'taskListScene' } }),
+  TaskCategoryDetailPage: () => ({ eid: handles.addList('家里的事') }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
 };
 
@@ -87,7 +87,6 @@ const handles = {
   receive: (taskId: string, changes: Changes<Task>): void =>
     currentOwner().realm.write(() => updateTaskDoc(queryTaskDoc(taskId)!, changes)),
   read: (taskId: string): Plain<Task> | null => toJSONPure(queryTaskDoc(taskId)),
-  move: (taskId: string, target: MoveTarget): boolean => TaskService.move({ id: taskId }, target).ok,
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
   openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
   /** Pages of the main stack that are more than a notice. */

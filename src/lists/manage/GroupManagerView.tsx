@@ -5,17 +5,15 @@ import type { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { deleteListService, syncLists } from '#lists/listCalls.ts';
 import { updateTaskListSorted } from '#lists/listOrder.ts';
 import { useSubTaskList } from '#lists/listQueries.ts';
-import { ListSwipeRow } from '#lists/ListSwipeRow.tsx';
+import { ListCard } from '#lists/ListSwipeRow.tsx';
 import { MARGIN_16 } from '#core/constants.ts';
 import { DraggableList } from '#tasklist/drag/DraggableList.tsx';
 import { makePositionInfoFromTaskCategory } from '#tasklist/drag/positionInfo.ts';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
-import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { toAddSubCategoryList, toModifyCategoryList } from '#ui/lists/listFlows.ts';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';
-import css from './GroupManagerView.module.css';
 
 export const GroupManagerHeader = ({ eid }: { eid: string }) => (
   <HeaderModal title="子类管理" right="新建子类" onPressRight={() => toAddSubCategoryList({ _id: eid })} />
@@ -46,13 +44,12 @@ type SubList = Plain<TaskCategory>;
 const renderSubGroup = (item: SubList, isLifted: boolean) => <SubGroupItem item={item} isLifted={isLifted} />;
 
 const SubGroupItem = ({ item, isLifted }: { item: SubList; isLifted: boolean }) => (
-  <div className={css.card}>
-    <ListSwipeRow list={item} isShut={isLifted} onDelete={() => void deleteSubList(item._id)}>
-      <PressableOpacity className={`flush ${css.row}`} onPress={() => toModifyCategoryList(item)}>
-        {item.title}
-      </PressableOpacity>
-    </ListSwipeRow>
-  </div>
+  <ListCard
+    list={item}
+    isShut={isLifted}
+    onPress={() => toModifyCategoryList(item)}
+    onDelete={() => void deleteSubList(item._id)}
+  />
 );
 
 /** Its tasks stay in the list. */

@@ -1,4 +1,5 @@
 // Which component shows which page of the main stack. What is rarely opened is loaded on demand.
+import { TaskCategoryDetailPage } from '#lists/detail/TaskCategoryDetailPage.tsx';
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { detailScreens } from '#shell/tabs/detailScreens.tsx';
@@ -24,6 +25,10 @@ export const routes: ScreenTable<RootRoutes> = {
     async () => (await import('#taskedit/expired/ExpiredTasksPage.tsx')).ExpiredTasksPage,
   ),
   TagManagerPage: onDemand(async () => (await import('#taskedit/tags/TagManagerPage.tsx')).TagManagerPage),
+  TaskCategoryListPage: onDemand(
+    async () => (await import('#lists/TaskCategoryListPage.tsx')).TaskCategoryListPage,
+  ),
+  TaskCategoryDetailPage,
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

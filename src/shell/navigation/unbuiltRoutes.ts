@@ -21,8 +21,6 @@ export const UNBUILT_ROUTES = {
   ShareTaskDetail: '分享任务',
   HomeSearch: '搜索',
   TestCarousel: '轮播测试',
-  TaskCategoryDetailPage: '清单',
-  TaskCategoryListPage: '我的清单',
   NotificationListPage: '消息',
   AnnouncementDetailPage: '公告',
   SetThemePage: '主题设置',
