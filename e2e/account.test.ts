@@ -1,7 +1,7 @@
 // What users change about their account: who they are to others, and what they sign in with.
 import type { Page } from '@playwright/test';
 import type { RunningServer } from './tools/startServer.ts';
-import { enterApp, pullDrawer, signInAs } from './tools/enterApp.ts';
+import { enterApp, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
 import { difference, fourColours } from './tools/photos.ts';
 import { expect, test } from './test.ts';
 import { centreOf, Finger } from './tools/touch.ts';
@@ -113,6 +113,7 @@ test('a phone number and an e-mail address are bound by code; nothing typed is l
   await button(page, '完成绑定').tap();
   await expect(page.getByText('手机号已被绑定!')).toBeVisible();
   await button(page, '返回').last().tap();
+  await pageHasGone(page);
 
   await row(page, '手机号').tap();
   await field(page, '请输入手机号').fill('13800138000');

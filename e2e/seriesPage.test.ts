@@ -1,6 +1,6 @@
 // A series on its own page, under a finger: a look at it changes nothing, a change reaches all its days.
 import type { Page } from '@playwright/test';
-import { enterApp, openInbox } from './tools/enterApp.ts';
+import { enterApp, goBack, openInbox } from './tools/enterApp.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { expect } from './test.ts';
 
@@ -8,7 +8,6 @@ const test = testOnPage('app');
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
-const goBack = (page: Page) => page.evaluate(() => history.back());
 
 /** Today's occurrence of a daily run, with one of its two sub-tasks done. */
 const addHalfDone = (page: Page) =>

@@ -1,6 +1,6 @@
 // A task on its own page, under a finger: what is typed is kept, and the page follows whatever happens to the task.
 import type { Page } from '@playwright/test';
-import { enterApp } from './tools/enterApp.ts';
+import { enterApp, goBack } from './tools/enterApp.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { expect } from './test.ts';
 
@@ -12,7 +12,6 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const note = (page: Page) => page.getByPlaceholder('这里输入描述...');
 const newSubTask = (page: Page) => page.getByPlaceholder('添加子任务');
 const subTasks = (page: Page) => page.getByRole('textbox', { name: '子任务', exact: true });
-const goBack = (page: Page) => page.evaluate(() => history.back());
 const open = (page: Page, id: string) => page.evaluate((taskId) => window.app.openTaskDetail(taskId), id);
 const read = (page: Page, id: string) => page.evaluate((taskId) => window.app.read(taskId)!, id);
 
@@ -84,6 +83,8 @@ test('sub-tasks are written by Enter, though not while Chinese input composes, a
   await expect(first).toHaveValue('全脂的！');
 
   await page.getByRole('checkbox', { name: '全脂的！' }).tap();
+  // Sooner it would count as the second half of a double tap.
+  await page.waitForTimeout(400);
   await page.getByRole('checkbox', { name: '面包！' }).tap();
   await expect(button(page, '买牛奶已完成')).toBeVisible();
 });

@@ -12,6 +12,20 @@ export async function enterApp(page: Page, address = '/'): Promise<void> {
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
 }
 
+/** To the page below, until the one above has gone. */
+export async function goBack(page: Page): Promise<void> {
+  await page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        addEventListener('popstate', () => setTimeout(resolve), { once: true });
+        history.back();
+      }),
+  );
+  await pageHasGone(page);
+}
+
+export const pageHasGone = (page: Page) => expect(page.locator('[data-phase=leaving]')).toHaveCount(0);
+
 /** The home drawer, from the left edge of a phone. */
 export const pullDrawer = (finger: Finger) => finger.swipe({ x: 8, y: 400 }, { x: 260, y: 410 });
 

@@ -53,9 +53,12 @@ export class PagerMotion {
 
   /** However fast the finger was, it turns one page. */
   release(velocity: number): Promise<RunEnd> {
-    const start = Math.round(this.#grabbedAt);
-    const aim = Math.round(this.position.get() - velocity * FLING_AHEAD);
-    return this.turnTo(Math.min(start + 1, Math.max(start - 1, aim)), -velocity);
+    const travel = this.position.get() - this.#grabbedAt - velocity * FLING_AHEAD;
+    // A finger that comes while the row still moves, and drives it on, means the page after the one that is on its way.
+    const goesOn = travel * (this.target - this.#grabbedAt) > 0;
+    const from = goesOn ? this.target : this.#grabbedAt;
+    const start = Math.round(from);
+    return this.turnTo(Math.min(start + 1, Math.max(start - 1, Math.round(from + travel))), -velocity);
   }
 
   protected limit(position: number): number {
