@@ -143,6 +143,8 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   await expect.poll(titles).toEqual(['三月复盘', '新家装修', '家里的事']);
   await row('新家装修').tap();
   await button(page, '量尺寸').tap();
+  // The title lies under the finger that opened the page: at once it would count as the second half of a double press.
+  await page.waitForTimeout(400);
   await button(page, '新家装修').last().tap();
   await pickList('收集箱');
   await expect(button(page, '收集箱').last()).toBeVisible();
