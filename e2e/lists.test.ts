@@ -143,11 +143,12 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   await expect.poll(titles).toEqual(['三月复盘', '新家装修', '家里的事']);
   await row('新家装修').tap();
   await button(page, '量尺寸').tap();
+  const listOfTask = page.getByRole('heading').getByRole('button');
   // The title lies under the finger that opened the page: at once it would count as the second half of a double press.
   await page.waitForTimeout(400);
-  await button(page, '新家装修').last().tap();
+  await listOfTask.tap();
   await pickList('收集箱');
-  await expect(button(page, '收集箱').last()).toBeVisible();
+  await expect(listOfTask).toContainText('收集箱');
   await page.goBack();
   await openDrawer(page);
 
@@ -170,4 +171,29 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   await expect.poll(titles).toEqual(['三月复盘', '家里的事']);
   await row('收集箱').tap();
   await expect(mark(page, '未完成')).toBeVisible();
+});
+
+test('the page in view stays while a sync takes others away; without its list the home tab shows today', async ({
+  page,
+}) => {
+  await enterApp(page);
+  const [list, first, second] = await page.evaluate(() => {
+    const list = window.app.addList('新家装修');
+    return [list, window.app.addList('硬装', list), window.app.addList('软装', list)];
+  });
+  const lose = (id: string) => page.evaluate((id) => window.app.loseList(id), id);
+  await openList(page, '新家装修');
+  await tab(page, '软装').tap();
+  await lose(first);
+  await expect(tab(page, '硬装')).toBeHidden();
+  await expect(tab(page, '软装')).toHaveAttribute('aria-selected', 'true');
+  await lose(second);
+  await expect(tab(page, '未分类')).toHaveAttribute('aria-selected', 'true');
+
+  await manage(page);
+  await page.getByRole('textbox', { name: '清单名称' }).fill('写到一半');
+  await lose(list);
+  await expect(page.getByText('清单不存在')).toBeVisible();
+  await openDrawer(page);
+  await expect(button(page, '日程')).toHaveAttribute('aria-current', 'page');
 });

@@ -9,7 +9,8 @@ import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
+import { deleteModel } from '#core/records/recordLayer.ts';
+import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { type Plain, toJSONPure } from '#core/records/plainData.ts';
 import type { Changes } from '#core/records/recordLayer.ts';
@@ -97,6 +98,8 @@ const handles = {
       const type = mainListId ? SUB_LIST : null;
       return createEasyTaskListDoc({ _id: newObjectId(), title, type, mainListId })._id;
     }),
+  /** As if a sync had taken a list or sub-list away. */
+  loseList: (id: string): void => currentOwner().realm.write(() => deleteModel(queryEasyTaskListDoc(id))),
   /** Opens the list picker and gives where the choice would move a task. */
   pickList: (request: ListPickerRequest): Promise<MoveTarget> =>
     new Promise((resolve) => {
