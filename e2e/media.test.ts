@@ -66,26 +66,34 @@ test('pictures are turned, zoomed, kept and deleted in the viewer', async ({ pag
   await button(page, '预览 3 张图片').tap();
   const viewer = page.getByRole('dialog', { name: '图片预览' });
   const position = viewer.locator('header b');
+  const picture = viewer.locator('div:not([inert]) > div > img');
+  const expectAtRest = async (text: string) => {
+    await expect(position).toHaveText(text);
+    await expect.poll(async () => (await picture.boundingBox())?.x).toBe(0);
+  };
   await expect(position).toHaveText('2/3');
-  const [left, right] = [100, 300].map((x) => ({ x, y: 420 })) as [Point, Point];
-  await finger.swipe(right, left);
-  await expect(position).toHaveText('3/3');
-  await finger.swipe(right, left);
-  await expect(position).toHaveText('1/3');
+  const [here, there] = [100, 300].map((x) => ({ x, y: 420 })) as [Point, Point];
+  await finger.swipe(there, here);
+  await expectAtRest('3/3');
+  await finger.swipe(there, here);
+  await expectAtRest('1/3');
 
-  await finger.tap(left);
+  await finger.tap(here);
   await expect(position).toBeHidden();
-  await finger.tap(left);
+  await finger.tap(here);
   await expect(position).toBeVisible();
 
-  const picture = viewer.locator('div:not([inert]) > div > img');
   const width = async () => Math.round((await picture.boundingBox())!.width);
   await expect.poll(width).toBe(390);
-  await finger.tap(left);
-  await finger.tap(left);
+  await finger.tap(here);
+  await finger.tap(here);
   await expect.poll(width).toBe(975);
-  // Now a finger carries the picture instead of turning the page.
-  await finger.swipe(right, left);
+  // Now a finger carries the picture instead of turning the page. It rests before it goes: a browser takes the tap that
+  // follows a flick at once for its end.
+  await finger.down(there);
+  await finger.glide(there, here);
+  await page.waitForTimeout(300);
+  await finger.up();
   await expect(position).toHaveText('1/3');
 
   const download = page.waitForEvent('download');
