@@ -88,10 +88,11 @@ async function measureAnswer(photos: string[]): Promise<Figure> {
       return durations;
     });
     const listed = page.getByRole('dialog').locator('output');
+    const finger = await Finger.on(page);
     let taps = 0;
     // oxlint-disable no-await-in-loop
     while ((await listed.innerText()) !== String(PHOTOS)) {
-      await page.getByRole('button', { name: /^按了/ }).tap();
+      await finger.tap(await centreOf(page.getByRole('button', { name: /^按了/ })));
       taps += 1;
       await sleep(100);
     }

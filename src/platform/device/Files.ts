@@ -15,6 +15,8 @@ export interface Files {
   list(folder: string): Promise<string[]>;
   readText(path: string): Promise<string>;
   readBase64(path: string): Promise<string>;
+  /** Costs nothing until its content is used. */
+  readBlob(path: string): Promise<Blob>;
   writeText(path: string, text: string): Promise<void>;
   writeBase64(path: string, base64: string): Promise<void>;
   writeBlob(path: string, content: Blob): Promise<void>;
@@ -123,6 +125,7 @@ export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
     makeFolder: async (path) => tree.makeFolder(splitPath(path)),
     list,
     readText: async (path) => (await tree.read(splitPath(path))).text(),
+    readBlob: async (path) => tree.read(splitPath(path)),
     readBase64: async (path) => toBase64(await tree.read(splitPath(path))),
     writeText: (path, text) => write(path, new Blob([text])),
     writeBase64: async (path, base64) => write(path, fromBase64(base64)),

@@ -6,4 +6,4 @@ export const localAddress = async (file: string): Promise<string> =>
   file.startsWith('/') ? device.files.toUrl(file) : file;
 
 export const readLocalFile = async (file: string): Promise<Blob> =>
-  (await fetch(await localAddress(file))).blob();
+  file.startsWith('/') ? device.files.readBlob(file) : (await fetch(file)).blob();

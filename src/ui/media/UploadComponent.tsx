@@ -75,7 +75,7 @@ export const UploadComponent = observer(function UploadComponent({
         </button>
       )}
       <ImagePreview
-        images={pictures}
+        images={openedAt === null ? [] : pictures.map(({ uri }) => ({ uri }))}
         imageIndex={openedAt ?? 0}
         visible={openedAt !== null && pictures.length > 0}
         onRequestClose={() => setOpenedAt(null)}
@@ -97,7 +97,13 @@ interface PictureTileProps {
   onPress: () => void;
 }
 
-function PictureTile({ picture: { uri, thumb, item }, number, size, isCover, onPress }: PictureTileProps) {
+const PictureTile = observer(function PictureTile({
+  picture: { uri, thumb, item },
+  number,
+  size,
+  isCover,
+  onPress,
+}: PictureTileProps) {
   const address = thumb || (item ? '' : imgUrlResizeH(uri, DENSITY * size));
   return (
     <div className={css.tile}>
@@ -108,7 +114,7 @@ function PictureTile({ picture: { uri, thumb, item }, number, size, isCover, onP
       {item && <UploadVeil item={item} />}
     </div>
   );
-}
+});
 
 /** Over a picture that the record doesn't list yet. */
 const UploadVeil = observer(function UploadVeil({ item }: { item: UploadItem }) {

@@ -1,4 +1,5 @@
 // Draws pictures anew, as upright JPEG files that say nothing of where a photo was taken.
+import { localAddress } from '#platform/device/localFile.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
 import type { Rect } from './zoom/geometry.ts';
 
@@ -19,8 +20,12 @@ export interface DrawnCopies {
   copies: Blob[];
 }
 
-/** Works beside the screen, which would stand still while a large photo is decoded. Rejects when it can't be. */
-export async function drawCopies(picture: Blob, copies: readonly PictureCopy[]): Promise<DrawnCopies> {
+/**
+ * `picture`: one of this device. It is read and decoded beside the screen, which would stand still meanwhile. Rejects when it can't
+ * be.
+ */
+export async function drawCopies(picture: string, copies: readonly PictureCopy[]): Promise<DrawnCopies> {
+  const address = await localAddress(picture);
   const worker = new Worker(new URL('./drawCopies.worker.ts', import.meta.url), { type: 'module' });
   try {
     return await new Promise((resolve, reject) => {
@@ -29,7 +34,7 @@ export async function drawCopies(picture: Blob, copies: readonly PictureCopy[]):
         event.preventDefault();
         reject(new Error(event.message || '图片解码失败'));
       });
-      worker.postMessage({ picture, copies }, []);
+      worker.postMessage({ address, copies }, []);
     });
   } finally {
     // Takes the decoded picture along.

@@ -1,14 +1,14 @@
 // Draws away from the screen what `drawCopies.ts` asks for.
 import type { DrawnCopies, PictureCopy } from './drawCopies.ts';
 
-addEventListener('message', ({ data }: MessageEvent<{ picture: Blob; copies: PictureCopy[] }>) => {
+addEventListener('message', ({ data }: MessageEvent<{ address: string; copies: PictureCopy[] }>) => {
   // An error that is reported here reaches whoever started the worker.
-  void drawAll(data.picture, data.copies).then((drawn) => postMessage(drawn, {}), reportError);
+  void drawAll(data.address, data.copies).then((drawn) => postMessage(drawn, {}), reportError);
 });
 
-async function drawAll(picture: Blob, copies: PictureCopy[]): Promise<DrawnCopies> {
+async function drawAll(address: string, copies: PictureCopy[]): Promise<DrawnCopies> {
   // Upright, as image elements show it.
-  const source = await createImageBitmap(picture);
+  const source = await createImageBitmap(await (await fetch(address)).blob());
   const { width, height } = source;
   return { size: { width, height }, copies: await Promise.all(copies.map((copy) => draw(source, copy))) };
 }

@@ -2,6 +2,8 @@
 import type { Photos } from '#platform/device/device.ts';
 import { readLocalFile } from '#platform/device/localFile.ts';
 
+/** Addresses that are made at a stretch. */
+const AT_ONCE = 8;
 /** Milliseconds after which every browser has taken up a download. */
 const DOWNLOAD_START = 60_000;
 
@@ -24,7 +26,14 @@ export const browserPhotos: Photos = {
         // Unlike a click, it throws when the last touch is too long ago, and nobody waits for ever.
         chooser.showPicker();
       });
-      return [...chooser.files!].map((photo) => URL.createObjectURL(photo));
+      const addresses: string[] = [];
+      for (const photo of chooser.files!) {
+        addresses.push(URL.createObjectURL(photo));
+        // Each waits for the browser, and a touch must not wait for thirty of them.
+        // oxlint-disable-next-line no-await-in-loop
+        if (addresses.length % AT_ONCE === 0) await new Promise((resolve) => setTimeout(resolve));
+      }
+      return addresses;
     } finally {
       chooser.remove();
     }

@@ -5,7 +5,6 @@ import { NAV_BAR_HEIGHT } from '#core/constants.ts';
 import { Logger } from '#core/diagnostics/Logger.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { readLocalFile } from '#platform/device/localFile.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { useZRNModalHeight, ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
@@ -145,7 +144,7 @@ function usePicture(uri: string): CropPicture | null {
     let isShown = true;
     let address = '';
     const load = async () => {
-      const { size, copies } = await drawCopies(await readLocalFile(uri), [SHOWN]);
+      const { size, copies } = await drawCopies(uri, [SHOWN]);
       if (!isShown) return;
       address = URL.createObjectURL(copies[0]!);
       setPicture({ ...size, address });

@@ -1,5 +1,4 @@
 // Makes a picture of its own of what lay under the crop frame.
-import { readLocalFile } from '#platform/device/localFile.ts';
 import { drawCopies } from '#ui/media/drawCopies.ts';
 import type { Rect } from '#ui/media/zoom/geometry.ts';
 
@@ -25,6 +24,6 @@ export async function exportCroppedImage({
     width: Math.max(1, Math.round(outputWidth)),
     height: Math.max(1, Math.round(outputHeight)),
   };
-  const { copies } = await drawCopies(await readLocalFile(uri), [{ part: sourceRect, size, quality }]);
+  const { copies } = await drawCopies(uri, [{ part: sourceRect, size, quality }]);
   return URL.createObjectURL(copies[0]!);
 }

@@ -6,6 +6,7 @@ import type { User } from '#core/schema/User.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
+import { readLocalFile } from '#platform/device/localFile.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
@@ -31,12 +32,12 @@ function startStore(): UploadStore {
   uploads = new Map();
   return new UploadStore({
     async draw(picture, copies) {
-      const content = await picture.text();
+      const content = await (await readLocalFile(picture)).text();
       if (content === 'damaged') throw new Error('no picture');
       return { size: { width: 1, height: 1 }, copies: copies.map(() => new Blob([content])) };
     },
     async upload(_user, _type, _oid, _name, path) {
-      const content = await (path.startsWith('/') ? memory.files.readText(path) : (await fetch(path)).text());
+      const content = await (await readLocalFile(path)).text();
       return new Promise((resolve) => uploads.set(content, resolve));
     },
   });

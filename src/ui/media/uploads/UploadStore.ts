@@ -4,7 +4,6 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
-import { readLocalFile } from '#platform/device/localFile.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import { PendingPictures } from '#sync/storage/PendingPictures.ts';
@@ -129,8 +128,7 @@ export class UploadStore {
 
   async #draw(item: UploadItem): Promise<void> {
     if (item.thumb || !this.#isWanted(item)) return;
-    const photo = await readLocalFile(item.localImg);
-    const { copies } = await this.#parts.draw(photo, item.isDrawn ? [THUMB] : [THUMB, PICTURE]);
+    const { copies } = await this.#parts.draw(item.localImg, item.isDrawn ? [THUMB] : [THUMB, PICTURE]);
     const [thumb, picture] = copies;
     if (picture) {
       const localImg = await this.#keep(item, picture);

@@ -26,13 +26,13 @@ export interface RecordPicturesProps {
 
 export interface RecordPicture {
   /** Stays the same when the picture moves from the device into the record. */
-  key: string;
+  readonly key: string;
   /** What the viewer shows. */
-  uri: string;
+  readonly uri: string;
   /** Address of a small copy, where this device has one. */
-  thumb: string;
+  readonly thumb: string;
   /** Until the record lists it. */
-  item?: UploadItem;
+  readonly item?: UploadItem;
 }
 
 /** Only for MobX observers. */
@@ -47,8 +47,13 @@ export function useRecordPictures({ datas, limitCnt = 1, oid, type, onUpdateImag
     })),
     ...uploadStore.itemsOf(owner).map((item) => ({
       key: [item.userId, item.oid, item.imgName].join('/'),
-      uri: item.localImg,
-      thumb: item.thumb,
+      // Only who reads them renders when they change, not the whole grid.
+      get uri() {
+        return item.localImg;
+      },
+      get thumb() {
+        return item.thumb;
+      },
       item,
     })),
   ];
