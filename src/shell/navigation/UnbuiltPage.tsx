@@ -1,7 +1,7 @@
 // Stands where a page is still to be built, and says so.
 import type { ReactNode } from 'react';
 import { NavBar } from '#shell/services/NavBar.tsx';
-import css from './UnbuiltPage.module.css';
+import css from '#shell/services/onDemand.module.css';
 import { UNBUILT_ROUTES, type UnbuiltRoute } from './unbuiltRoutes.ts';
 
 export const UnbuiltPage = ({ route }: { route: { name: string } }) => (

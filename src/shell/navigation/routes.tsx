@@ -5,7 +5,7 @@ import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { detailScreens } from '#shell/tabs/detailScreens.tsx';
 import { TabScreen } from '#shell/tabs/TabScreen.tsx';
 import { CommonWebPage } from './CommonWebPage.tsx';
-import { onDemand } from './onDemand.tsx';
+import { onDemand } from '#shell/services/onDemand.tsx';
 import { UnbuiltPage } from './UnbuiltPage.tsx';
 import { UNBUILT_ROUTES, type UnbuiltRoute } from './unbuiltRoutes.ts';
 

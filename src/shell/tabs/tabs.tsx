@@ -5,7 +5,7 @@ import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { MonthPage } from '#home/month/MonthPage.tsx';
 import { WeekPage } from '#home/week/WeekPage.tsx';
 import { HomePage } from '#shell/home/HomePage.tsx';
-import css from '#shell/navigation/UnbuiltPage.module.css';
+import css from '#shell/services/onDemand.module.css';
 import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useUser } from '#shell/services/useStores.ts';
@@ -25,6 +25,8 @@ const UnbuiltMineTab = observer(function UnbuiltMineTab() {
       ) : (
         <ZButton title="点击登录" onPress={() => rootNavigation.navigate('LoginPage')} />
       )}
+      <ZButton title="主题" onPress={() => rootNavigation.navigate('SetThemePage')} />
+      <ZButton title="隐私与安全" onPress={() => rootNavigation.navigate('PasswordSettingPage')} />
     </div>
   );
 });

@@ -1,7 +1,7 @@
 // Screens whose code is fetched when they first open.
 import { lazy, type ComponentType } from 'react';
 import { NavBar } from '#shell/services/NavBar.tsx';
-import css from './UnbuiltPage.module.css';
+import css from './onDemand.module.css';
 
 /** `onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage)` */
 export const onDemand = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
