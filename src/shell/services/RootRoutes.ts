@@ -18,8 +18,8 @@ export interface RootRoutes {
   TaskDetail: { taskid: string };
   /** `taskid` is the master task's. */
   MasterTaskDetail: { taskid: string };
-  /** The week's first day; as a text when a link opened the page. */
-  NoteCreatePage: { weekStartDate: number | string };
+  /** Any time of the week; as a text when a link opened the page. `noteId` is for a journal that may not be the week's only one. */
+  NoteCreatePage: { weekStartDate: number | string; noteId?: string };
   NoteHistory: undefined;
   AboutUs: undefined;
   ChangelogPage: undefined;

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { NOTE_AI_STATUS } from '#core/schema/Note.ts';
+import { findWeekJournal, hasAiReview, type JournalEntry } from './weekJournal.ts';
+
+const entry = (_id: string, startDateString: string | null, rest: Partial<JournalEntry> = {}) => ({
+  _id,
+  startDateString,
+  content: '',
+  attachment: [],
+  createdAt: '2025-03-03T08:00:00.000Z',
+  ...rest,
+});
+
+const review = { aiStatus: NOTE_AI_STATUS.READY, aiSummary: { body: '忙而不乱的一周。' } };
+const later = { createdAt: new Date('2025-03-05T08:00:00.000Z') };
+
+test.each<{ case: string; firstDay?: string; entries: JournalEntry[]; found: string | null }>([
+  {
+    case: 'begins at most two days before or after',
+    entries: [entry('a', '2025-02-28'), entry('b', '2025-03-06'), entry('c', null)],
+    found: null,
+  },
+  { case: 'began on Saturday, for a Monday', entries: [entry('a', '2025-03-01')], found: 'a' },
+  { case: 'over the new year', firstDay: '2025-01-01', entries: [entry('a', '2024-12-30')], found: 'a' },
+  {
+    case: 'with text before an older empty one',
+    entries: [entry('a', '2025-03-03'), entry('b', '2025-03-03', { ...later, content: '下雨' })],
+    found: 'b',
+  },
+  {
+    case: 'with a picture before one of blanks',
+    entries: [
+      entry('a', '2025-03-03', { content: ' \n' }),
+      entry('b', '2025-03-03', { ...later, attachment: ['x'] }),
+    ],
+    found: 'b',
+  },
+  {
+    case: 'with a review before an empty one',
+    entries: [entry('a', '2025-03-03'), entry('b', '2025-03-03', { ...later, ...review })],
+    found: 'b',
+  },
+  {
+    case: 'the oldest, then by id',
+    entries: [entry('c', '2025-03-03', later), entry('b', '2025-03-03'), entry('a', '2025-03-04')],
+    found: 'a',
+  },
+])('the journal of a week: $case', ({ firstDay = '2025-03-03', entries, found }) => {
+  expect(findWeekJournal(entries, firstDay)?._id ?? null).toBe(found);
+  expect(findWeekJournal(entries.toReversed(), firstDay)?._id ?? null).toBe(found);
+});
+
+test('a review counts once it is there and says something', () => {
+  expect(hasAiReview(review)).toBe(true);
+  expect(hasAiReview({ ...review, aiSummary: { body: '' } })).toBe(false);
+  expect(hasAiReview({ ...review, aiStatus: NOTE_AI_STATUS.GENERATING })).toBe(false);
+  expect(hasAiReview(null)).toBe(false);
+});

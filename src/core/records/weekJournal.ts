@@ -1,0 +1,53 @@
+// Which entry is the journal of a week. All devices and the server go by this rule, so that they mean the same one.
+import { dateFromDateOnly, formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
+import { NOTE_AI_STATUS } from '#core/schema/Note.ts';
+
+/** What the rule reads of an entry: of a record, and of what the sync sends. */
+export interface JournalEntry {
+  readonly _id: string;
+  readonly startDateString?: string | null;
+  readonly content: string;
+  readonly attachment: readonly string[];
+  readonly aiStatus?: number | null;
+  readonly aiSummary?: { readonly body?: string } | null;
+  readonly createdAt: Date | string;
+}
+
+/** A user who changes the first day of the week keeps the journals of the weeks until then. */
+const TOLERANCE_IN_DAYS = 2;
+
+/** The first and the last day on which the journal of the week may begin, all as "YYYY-MM-DD". */
+export function journalWindow(firstDay: string): [from: string, to: string] {
+  const day = dateFromDateOnly(firstDay);
+  return [
+    formatDateToYMD(moveDays(day, -TOLERANCE_IN_DAYS)),
+    formatDateToYMD(moveDays(day, TOLERANCE_IN_DAYS)),
+  ];
+}
+
+/**
+ * The journal of the week among a user's present entries. A week may have several: each device without a network makes one. An
+ * empty one never hides what the user has written, and of equal ones the oldest counts.
+ */
+export function findWeekJournal<Entry extends JournalEntry>(
+  entries: Iterable<Entry>,
+  firstDay: string,
+): Entry | null {
+  const [from, to] = journalWindow(firstDay);
+  const ofWeek = [...entries].filter(
+    ({ startDateString }) => startDateString && startDateString >= from && startDateString <= to,
+  );
+  return ofWeek.toSorted(byPrecedence)[0] ?? null;
+}
+
+const byPrecedence = (a: JournalEntry, b: JournalEntry) =>
+  Number(isFilled(b)) - Number(isFilled(a)) ||
+  toDate(a.createdAt).getTime() - toDate(b.createdAt).getTime() ||
+  (a._id < b._id ? -1 : 1);
+
+const isFilled = (entry: JournalEntry) =>
+  entry.content.trim() !== '' || entry.attachment.length > 0 || hasAiReview(entry);
+
+/** Whether there is a review to show. One that is still being written, or has failed, is none. */
+export const hasAiReview = (note?: Pick<JournalEntry, 'aiStatus' | 'aiSummary'> | null): boolean =>
+  note?.aiStatus === NOTE_AI_STATUS.READY && Boolean(note.aiSummary?.body);
