@@ -1,6 +1,5 @@
 // Stores that screens reach through the store context although other subsystems own them: no more than those screens need.
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
-import type { Preference } from '#core/schema/Preference.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 
@@ -49,16 +48,9 @@ export interface DateStore {
   onPressSure(result: DateSheetResult): void;
 }
 
-/** The diary is locked while `isLocked` and `hasPassword` both hold. */
 export interface DiaryLockStore {
+  /** No word of the diary may be in the page. */
   readonly isLocked: boolean;
-  readonly hasPassword: boolean;
-  readonly biometricEnabled: boolean;
-  readonly biometricAvailable: boolean;
-  /** Resolves when the time of the check is stored. */
-  unlock(): Promise<void>;
-  initialize(): Promise<void>;
-  onPreferenceUpdated(preference: Preference | null): void;
 }
 
 export interface FeatureConfigStore {

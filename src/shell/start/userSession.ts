@@ -6,10 +6,11 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import type { User } from '#core/schema/User.ts';
 import { Shared } from '#core/shared/Shared.ts';
+import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { featureConfigStore } from '#settings/featureConfigStore.ts';
-import { createStoreContext, storesWithoutUser } from '#shell/services/useStores.ts';
+import { createStoreContext } from '#shell/services/useStores.ts';
 import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
 import { DateStore } from '#taskedit/schedule/DateStore.ts';
 import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
@@ -19,7 +20,7 @@ import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import type { ThemeRecord } from '#ui/theme/ThemeRecord.ts';
 
 /** They take up the settings of each account, and every change of them. */
-const followers = [featureConfigStore, weekStartStore, taskOrderStore];
+const followers = [featureConfigStore, weekStartStore, taskOrderStore, diaryLockStore];
 
 class UserSession {
   /** null until everything is published that screens rely on. */
@@ -31,17 +32,17 @@ class UserSession {
 
   /** Gives back the function that ends it. */
   begin(database: Database, user: User, theme: ActiveTheme): () => void {
-    // The diary, whose lock it is, is still to be built.
-    const { diaryLockStore } = storesWithoutUser;
     const dateStore = new DateStore();
     const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, theme);
     Shared.updateUser(user);
     Shared.baseStore = stores;
     const endFollowing = followPreference(database, user, theme);
+    const endLocking = diaryLockStore.followApp();
     this.stores = stores;
     void uploadStore.resume(user._id);
     return () => {
       endFollowing();
+      endLocking();
       if (this.stores === stores) this.end();
     };
   }

@@ -69,14 +69,14 @@ const TIMING = 100;
 /** With any content. */
 export const VKCustomDialog = observer(function VKCustomDialog() {
   const { customDialogStore } = useStores();
-  const { title, renderContent, showClose = true, contentStyle, onModalShow } = customDialogStore.content;
+  const { title, label = title, renderContent, showClose = true, ...rest } = customDialogStore.content;
   const close = () => customDialogStore.hide();
   return (
     <ModalLayer
       isVisible={customDialogStore.visible}
-      label={title}
+      label={label}
       className={`${css.card} ${css.custom}`}
-      style={contentStyle}
+      style={rest.contentStyle}
       backdropColor="#00000022"
       backdropOpacity={0.8}
       animationIn="fadeIn"
@@ -85,7 +85,7 @@ export const VKCustomDialog = observer(function VKCustomDialog() {
       animationOutTiming={TIMING}
       backdropTransitionInTiming={TIMING}
       backdropTransitionOutTiming={TIMING}
-      onModalShow={onModalShow}
+      onModalShow={rest.onModalShow}
       onModalHide={() => customDialogStore.onDidHide()}
       onBackButtonPress={showClose ? close : undefined}
     >

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { openTestRealm } from '#core/testing/openTestRealm.ts';
+import { passwordService } from './passwordService.ts';
+
+const { validatePasswordFormat, hashPassword, setPassword, verifyPassword } = passwordService;
+
+test.each([
+  ['', '密码不能为空'],
+  ['1 3', '密码长度至少为4位'],
+  ['12 4', '密码只能包含字母和数字'],
+  ['密码密码', '密码只能包含字母和数字'],
+  ['12a4', undefined],
+])('the password "%s": %s', (password, message) => {
+  expect(validatePasswordFormat(password)).toEqual({
+    valid: message === undefined,
+    ...(message && { message }),
+  });
+});
+
+test('every device and version computes the same digest', () => {
+  expect(hashPassword('1234', '65f0c0ffee65f0c0ffee0000')).toBe(
+    'de52658eda5fe132751ff09f3e1966ef9e5373029533d274f49fcf64e86974f7',
+  );
+});
+
+test('the latest password counts, for its account only', async () => {
+  const { preference } = await openTestRealm();
+  expect(verifyPassword('')).toBe(false);
+  expect(setPassword('old1')).toBe(true);
+  expect(setPassword('new1')).toBe(true);
+  expect(setPassword('no')).toBe(false);
+  expect([verifyPassword('old1'), verifyPassword('new1'), verifyPassword('new1 ')]).toEqual([
+    false,
+    true,
+    false,
+  ]);
+
+  const { diaryPassword } = preference;
+  const other = await openTestRealm();
+  other.realm.write(() => (other.preference.diaryPassword = diaryPassword));
+  expect(verifyPassword('new1')).toBe(false);
+});
