@@ -8,9 +8,9 @@ import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
+import { readSeries } from '#core/series/readSeries.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { readSeries } from '#tasks/recurring/readSeries.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
 /** Taken in turn, with the days from one occurrence to the next: 200 series put some 60 tasks on every working day. */

@@ -5,6 +5,7 @@ import { createRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
@@ -12,7 +13,6 @@ import { TaskStatus } from '#tasks/taskStatus.ts';
 import { scheduleFields } from './changeTask.ts';
 import { createCheckListFromTask, createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord } from './dateRecords.ts';
-import { dayShiftOf, generatedDay } from './generatedDay.ts';
 import { createNextTaskAndNow } from './recurringEngine.ts';
 
 export interface SeriesSchedule extends DateSheetResult {

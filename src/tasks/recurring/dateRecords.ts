@@ -1,6 +1,6 @@
 // One record for each day of a series that was stored ("derive") or deleted while still virtual ("delete"). Such a day
 // shows no virtual occurrence and is never stored again.
-import { formatDateToYMD, knownDay, startOfDay } from '#core/dates/day.ts';
+import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
 import {
   activeObjects,
   type Changes,
@@ -15,7 +15,7 @@ import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { dayShiftOf, generatedDay } from './generatedDay.ts';
+import { dayShiftOf, generatedDay, markedDay } from '#core/series/generatedDay.ts';
 
 type DayMark = 'derive' | 'delete';
 
@@ -44,12 +44,6 @@ export function updateRecurringTaskDateRecordDoc(
 export const dateRecordsOf = (ruleId: string): readonly RecurringTaskDateRecord[] =>
   activeObjects(currentOwner().realm, RecurringTaskDateRecord).filtered('recurringTaskId == $0', ruleId)
     .items;
-
-/** The day that the record marks, in the calendar of its series. Older records have no text for it. */
-export const markedDay = (record: RecurringTaskDateRecord): string =>
-  knownDay(record.generatedDateOnly) ??
-  knownDay(record.dateOnly) ??
-  formatDateToYMD(record.derivedTime ?? record.date);
 
 /** null for a day that is still open to unfolding. Rules before version 2 keep lists of their own. */
 export function markOf(rule: RecurringTask, day: string): DayMark | null {

@@ -4,10 +4,10 @@ import { getRecurringEndDateOnly, getStableTaskDate } from '#core/dates/taskDay.
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { dayShiftOf, generatedDay, markedDay } from '#core/series/generatedDay.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { deleteTasks } from './changeTask.ts';
-import { dateRecordsOf, markedDay } from './dateRecords.ts';
-import { dayShiftOf, generatedDay } from './generatedDay.ts';
+import { dateRecordsOf } from './dateRecords.ts';
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
 /** Deletes the occurrences on those days for good, finished ones too, and opens the days again. */

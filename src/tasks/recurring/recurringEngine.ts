@@ -5,6 +5,8 @@ import { dayText, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
+import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
+import { getVirtualTaskStatus, occurrenceTime, readSeries } from '#core/series/readSeries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
 import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/order/taskSort.ts';
@@ -12,8 +14,6 @@ import { isMaster } from '#tasks/taskStatus.ts';
 import { createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord, markOf } from './dateRecords.ts';
 import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
-import { dayShiftOf, generatedDay } from './generatedDay.ts';
-import { getVirtualTaskStatus, occurrenceTime, readSeries } from './readSeries.ts';
 
 /** Days that one pass looks ahead. */
 const DAYS_AHEAD = 3;

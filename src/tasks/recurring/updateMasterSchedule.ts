@@ -3,11 +3,11 @@ import { formatDateToYMD, getDeviceTimezone } from '#core/dates/day.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { dayShiftOf, localDayOf, markedDay } from '#core/series/generatedDay.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { scheduleFields } from './changeTask.ts';
 import type { SeriesSchedule } from './createSeries.ts';
-import { dateRecordsOf, markedDay, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
-import { dayShiftOf, localDayOf } from './generatedDay.ts';
+import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
 export function updateMasterSchedule(

@@ -15,11 +15,12 @@ import type { Plain } from '#core/records/plainData.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { markedDay } from '#core/series/generatedDay.ts';
+import { getVirtualTaskStatus, occurrenceTime, readSeries, type Series } from '#core/series/readSeries.ts';
+import { virtualDays } from '#core/series/virtualDays.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/order/taskSort.ts';
-import { dateRecordsOf, markedDay } from './dateRecords.ts';
-import { localDayOf } from './generatedDay.ts';
-import { getVirtualTaskStatus, occurrenceTime, readSeries, type Series } from './readSeries.ts';
+import { dateRecordsOf } from './dateRecords.ts';
 
 /** A plain copy of the master, `_id` included, moved to one day. */
 export type VirtualTask = Plain<Task> & { isVirtual: true };
@@ -110,18 +111,13 @@ type OccurrenceOn = (day: string, date: Date) => VirtualTask | null;
 function expand(rule: RecurringTask): (marked?: ReadonlySet<string>) => OccurrenceOn {
   const series = readSeries(rule);
   if (!series) return () => () => null;
-  const { master, dayShift, fallsOn } = series;
-  // Rules before version 2 keep lists of their own.
-  const ignored = rule.version === 2 ? [] : rule.ignoreDate.map(formatDateToYMD);
+  const showsBeside = virtualDays(rule, series);
   let template: VirtualTask | undefined;
-  return (marked = new Set()) => {
-    const hidden =
-      dayShift === 0
-        ? marked
-        : new Set(Array.from(marked, (day) => formatDateToYMD(localDayOf(day, dayShift))));
+  return (marked) => {
+    const showsOn = showsBeside(marked);
     return (day, date) => {
-      if (hidden.has(day) || !fallsOn(date) || ignored.includes(day)) return null;
-      template ??= templateOf(master);
+      if (!showsOn(day, date)) return null;
+      template ??= templateOf(series.master);
       return moveToDay(template, series, day, date);
     };
   };

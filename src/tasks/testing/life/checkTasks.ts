@@ -2,10 +2,10 @@
 import { dateFromDateOnly, formatDateToYMD, toDate } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
+import { readSeries } from '#core/series/readSeries.ts';
+import { generatedDay } from '#core/series/generatedDay.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
-import { readSeries } from '#tasks/recurring/readSeries.ts';
-import { generatedDay } from '#tasks/recurring/generatedDay.ts';
 import { generatedDayOf } from '#tasks/recurring/recurringEngine.ts';
 import { ringsAt } from '#tasks/reminders/reminderRules.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';

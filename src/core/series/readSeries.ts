@@ -1,16 +1,35 @@
 // A rule with its master task, read once for many questions: on which days it falls, and when.
 import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
-import { endOfDay } from '#core/dates/day.ts';
+import { type DateInput, endOfDay } from '#core/dates/day.ts';
 import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
 import { getTaskNextDate } from '#core/dates/repeat/getTaskNextDate.ts';
-import { getAdjustedRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
-import { getRecurringFinishBeforeDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
+import { getAdjustedRepeatInfo, type RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import {
+  getRecurringFinishBeforeDateOnly,
+  getStableTaskDate,
+  type ScheduledTask,
+} from '#core/dates/taskDay.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
-import type { RecurringTask } from '#core/schema/RecurringTask.ts';
-import { type Task, TaskStatus } from '#core/schema/Task.ts';
+import { TaskStatus } from '#core/schema/Task.ts';
 
-export interface Series {
-  readonly master: Task;
+interface Master extends ScheduledTask {
+  docStatus?: number | null;
+}
+
+/** A rule as a device holds it, or as it travels. */
+export interface SeriesRule<M extends Master = Master> {
+  task?: M | null;
+  docStatus?: number | null;
+  repeat: number;
+  repeatInfo?: RepeatInfo | null;
+  endDate?: DateInput | null;
+  endDateOnly?: string | null;
+  finishBeforeDate?: DateInput | null;
+  finishBeforeDateOnly?: string | null;
+}
+
+export interface Series<M extends Master = Master> {
+  readonly master: M;
   /** The first day, at the clock time of all occurrences. */
   readonly start: Date;
   readonly dayShift: number;
@@ -22,7 +41,7 @@ export interface Series {
 }
 
 /** null when the rule or its master is deleted, or the master has no date. */
-export function readSeries(rule: RecurringTask): Series | null {
+export function readSeries<M extends Master>(rule: SeriesRule<M>): Series<M> | null {
   const master = rule.task;
   if (isDeleted(rule.docStatus) || !master?.time || isDeleted(master.docStatus)) return null;
   const start = getStableTaskDate(master.time, master.dateOnly);
@@ -43,8 +62,8 @@ export const occurrenceTime = ({ master, start }: Series, day: Date): Date =>
   combineDateInZone(day, start, clockZoneOf(master));
 
 /** The zone that the clock time of a series belongs to. A whole day has none. */
-export const clockZoneOf = ({ isWhole, timezone }: Task): string | null =>
-  isWhole === false ? timezone : null;
+export const clockZoneOf = ({ isWhole, timezone }: ScheduledTask): string | null =>
+  isWhole === false ? (timezone ?? null) : null;
 
 /** The status that the occurrence of a day begins with. */
 export const getVirtualTaskStatus = ({ finishedUntil }: Series, day: string): TaskStatus =>
