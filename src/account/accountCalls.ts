@@ -123,6 +123,9 @@ export const verifyCodeApi = (body: { smsCode: string; phoneNumber: string }): P
 export const sendEmailCodeApi = (body: { email: string }): Promise<CodeReply | null> =>
   askAboutCode(API_PATHS.POST_EMAIL_SEND_CODE, body);
 
+export const verifyEmailCodeApi = (body: { email: string; code: string }): Promise<CodeReply | null> =>
+  askAboutCode(API_PATHS.POST_EMAIL_VERIFY_CODE, body);
+
 export const verifyPhoneIsBind = (body: { userid: string; phoneNumber: string }): Promise<boolean | null> =>
   mayBind(API_PATHS.POST_AUTH_VERIFY_PHONE, body);
 

@@ -37,6 +37,7 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   MasterTaskDetail: () => ({ taskid: addSeries('2025-03-07', { repeat: 1 }, { title: '晨跑' }).master._id }),
   BatchEditPage: () => ({ source: { type: 'section', source: 'taskListScene' } }),
   TaskCategoryDetailPage: () => ({ eid: handles.addList('家里的事') }),
+  EmailVerifyPage: () => ({ mode: 'reset' }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
 };
 

@@ -36,6 +36,11 @@ export const routes: ScreenTable<RootRoutes> = {
   PersonalPage: onDemand(async () => (await import('#account/pages/PersonalPage.tsx')).PersonalPage),
   GetVerifyCode: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindPhonePage),
   BindEmailPage: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindEmailPage),
+  EmailVerifyPage: onDemand(async () => (await import('#diary/lock/EmailVerifyPage.tsx')).EmailVerifyPage),
+  PasswordSettingPage: onDemand(
+    async () => (await import('#diary/lock/privacyPages.tsx')).PasswordSettingPage,
+  ),
+  PrivacyPage: onDemand(async () => (await import('#diary/lock/privacyPages.tsx')).PrivacyPage),
   ExperimentalFeatures: onDemand(
     async () => (await import('#sync/pages/ExperimentalFeaturesPage.tsx')).ExperimentalFeaturesPage,
   ),

@@ -1,0 +1,23 @@
+// The two pages with the settings of the diary's password: from the profile, and from the further settings.
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
+import { PrivacySection } from './PrivacySection.tsx';
+
+export const PrivacyPage = screenObserver(BaseStore, () => <Page />, {
+  navProps: { title: '隐私与安全' },
+  showSafeBottom: true,
+});
+
+export const PasswordSettingPage = screenObserver(BaseStore, () => <Page timeoutTips="需要验证时机" />, {
+  navProps: { title: '日记密码' },
+  showSafeBottom: true,
+});
+
+const Page = ({ timeoutTips }: { timeoutTips?: string }) => (
+  <div className="scroller" style={{ flex: 1 }}>
+    <ReadableWidth>
+      <PrivacySection timeoutTips={timeoutTips} />
+    </ReadableWidth>
+  </div>
+);

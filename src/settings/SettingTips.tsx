@@ -1,0 +1,4 @@
+// The caption above a group of settings.
+import css from './SettingTips.module.css';
+
+export const SettingTips = ({ tips }: { tips: string }) => <h2 className={css.tips}>{tips}</h2>;
