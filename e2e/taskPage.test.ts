@@ -1,6 +1,7 @@
 // A task on its own page, under a finger: what is typed is kept, and the page follows whatever happens to the task.
 import type { Page } from '@playwright/test';
-import { enterApp, goBack } from './tools/enterApp.ts';
+import { enterApp, goBack, openInbox } from './tools/enterApp.ts';
+import { choose, fourColours } from './tools/photos.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { expect } from './test.ts';
 
@@ -12,6 +13,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const note = (page: Page) => page.getByPlaceholder('这里输入描述...');
 const newSubTask = (page: Page) => page.getByPlaceholder('添加子任务');
 const subTasks = (page: Page) => page.getByRole('textbox', { name: '子任务', exact: true });
+const progress = (page: Page) => page.getByRole('progressbar', { name: '上传中' });
 const open = (page: Page, id: string) => page.evaluate((taskId) => window.app.openTaskDetail(taskId), id);
 const read = (page: Page, id: string) => page.evaluate((taskId) => window.app.read(taskId)!, id);
 
@@ -89,10 +91,35 @@ test('sub-tasks are written by Enter, though not while Chinese input composes, a
   await expect(button(page, '买牛奶已完成')).toBeVisible();
 });
 
+test('words that are being written when another device deletes the task stand on a new one', async ({
+  page,
+}) => {
+  const id = await addTask(page);
+  await open(page, id);
+  await newSubTask(page).tap();
+  await page.keyboard.type('面包');
+  await page.evaluate((taskId) => window.app.receive(taskId, { docStatus: 99 }), id);
+  await expect(page.getByText('你写的内容已存为新任务')).toBeVisible();
+  await expect(page.getByText('子任务 ( 0 / 2 )')).toBeVisible();
+  await note(page).fill('要两盒');
+  await goBack(page);
+  await openInbox(page);
+  await button(page, '买牛奶').tap();
+  await expect(note(page)).toHaveValue('要两盒');
+  await expect(subTasks(page).first()).toHaveValue('面包');
+});
+
 test('a task that begins to repeat stays on its page, in every window', async ({ page }) => {
   const id = await addTask(page);
   await page.setViewportSize({ width: 1280, height: 844 });
   await open(page, id);
+  const { promise: isOnline, resolve: goOnline } = Promise.withResolvers<void>();
+  await page.route('**/storage/**', async (route) => {
+    await isOnline;
+    await route.continue();
+  });
+  await choose(page, button(page, '添加图片'), await fourColours(600, 800));
+  await expect(progress(page)).toBeVisible();
   await note(page).fill('要两盒');
   await button(page, /^重复/).tap();
   await button(page, /^重复/).last().tap();
@@ -100,6 +127,10 @@ test('a task that begins to repeat stays on its page, in every window', async ({
   await button(page, '确定').tap();
   await expect(button(page, /每周重复\s*查看规则/)).toBeVisible();
   await expect(note(page)).toHaveValue('要两盒');
+  await expect(progress(page)).toBeVisible();
+  goOnline();
+  await expect(progress(page)).toBeHidden();
+  await expect(button(page, '图片1')).toBeVisible();
 
   await page.setViewportSize({ width: 390, height: 844 });
   await button(page, /^优先级/).tap();

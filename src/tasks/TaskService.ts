@@ -7,6 +7,7 @@ import { move } from './service/move.ts';
 import { moveToDate, moveToSection, reorder } from './service/placeTask.ts';
 import { postpone } from './service/postpone.ts';
 import { clearSchedule, setReminder, setSchedule, setTime } from './service/setSchedule.ts';
+import { replaceDeleted } from './service/replaceDeleted.ts';
 import { setStatus, setStatusMany, toggleStatus } from './service/setStatus.ts';
 import { addSubTask, removeSubTask, setSubTaskStatus, updateSubTask } from './service/subTasks.ts';
 import { unlinkAnniversary, update } from './service/update.ts';
@@ -37,6 +38,7 @@ export const TaskService = {
   moveToSection,
 
   delete: deleteTask,
+  replaceDeleted,
 
   materialize,
   materializeMany,

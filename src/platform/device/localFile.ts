@@ -7,3 +7,8 @@ export const localAddress = async (file: string): Promise<string> =>
 
 export const readLocalFile = async (file: string): Promise<Blob> =>
   file.startsWith('/') ? device.files.readBlob(file) : (await fetch(file)).blob();
+
+export async function releaseLocalFile(file: string): Promise<void> {
+  if (file.startsWith('/')) await device.files.remove(file);
+  else URL.revokeObjectURL(file);
+}

@@ -22,8 +22,9 @@ export class PendingPictures {
 
   /** Gives the picture's path. */
   async keep(key: PictureKey, picture: Blob): Promise<string> {
-    await device.files.writeBlob(this.pathOf(key), picture);
-    return this.pathOf(key);
+    const path = this.pathOf(key);
+    await device.files.writeBlob(path, picture);
+    return path;
   }
 
   pathOf({ type, oid, imgName }: PictureKey): string {

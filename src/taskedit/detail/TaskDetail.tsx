@@ -8,7 +8,8 @@ import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores, useUser } from '#shell/services/useStores.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { confirmDeleteTask } from '#tasklist/confirmDeleteTask.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
@@ -16,6 +17,7 @@ import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import { CellGroup } from './Cell.tsx';
 import { DetailForm } from './DetailForm.tsx';
 import { NavBarTask } from './NavBarTask.tsx';
@@ -39,12 +41,16 @@ export const TaskDetail = screenObserver<BaseStore, ScreenProps<DetailPanelRoute
   BaseStore,
   function TaskDetail({ navigation, route }) {
     const { taskid } = route.params;
+    const user = useUser();
     const task = useTaskWithLoading({ taskid, navigation });
     return task ? (
       <TaskDetailContent
         task={task}
         navigation={navigation}
-        onReplaced={(next) => followTask({ taskid, navigation }, next)}
+        onReplaced={(next) => {
+          uploadStore.handOver({ userId: user._id, type: UploadType.task, oid: taskid }, next._id);
+          followTask({ taskid, navigation }, next);
+        }}
       />
     ) : (
       <TaskNotFoundView navigation={navigation} />
@@ -56,7 +62,7 @@ export const TaskDetail = screenObserver<BaseStore, ScreenProps<DetailPanelRoute
 interface TaskDetailContentProps {
   task: Task;
   navigation: TaskNavigation;
-  /** The task has begun to repeat: another one stands for it now. */
+  /** Another task stands for this one now: it began to repeat, or was deleted while something was being written. */
   onReplaced: (task: Task) => void;
 }
 
@@ -67,7 +73,7 @@ const TaskDetailContent = observer(function TaskDetailContent({
 }: TaskDetailContentProps) {
   const rule = useRuleOf(task);
   const findTask = useShownTask(task);
-  const field = { task, findTask };
+  const field = { task, findTask, onReplaced };
   return (
     <>
       <NavBarTask {...field} renderRightView={() => <MoreButton {...field} navigation={navigation} />} />

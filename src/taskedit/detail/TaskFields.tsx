@@ -13,15 +13,15 @@ import { levelStore } from '#taskedit/levels/levelStore.ts';
 import { TagChip } from '#tasklist/cell/TaskMarks.tsx';
 import { TaskTitleInput } from '#tasklist/cell/TaskTitleInput.tsx';
 import { changeTag } from '#tasklist/taskActions.ts';
-import { toTaskRef } from '#tasks/TaskRef.ts';
-import { toastIfFailed } from '#tasks/TaskResult.ts';
+import { type TaskRef, toTaskRef } from '#tasks/TaskRef.ts';
+import { TaskErrorCode, type TaskResult, toastIfFailed } from '#tasks/TaskResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
 import { NoteEditor } from '#ui/editor/NoteEditor.tsx';
 import { useTextDraft } from '#ui/editor/useTextDraft.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { UploadComponent } from '#ui/media/UploadComponent.tsx';
-import { showToastError } from '#ui/overlays/showToast.ts';
+import { showToastError, showToastInfo } from '#ui/overlays/showToast.ts';
 import { Cell, CellGroup } from './Cell.tsx';
 import { TaskCheckView } from './TaskCheckView.tsx';
 import css from './TaskFields.module.css';
@@ -30,6 +30,8 @@ export interface TaskFieldProps {
   task: Task;
   /** The task that the page shows at the moment of the call. */
   findTask: () => Task;
+  /** Another task stands for this one now. */
+  onReplaced?: (task: Task) => void;
 }
 
 export function useShownTask(task: Task): () => Task {
@@ -40,11 +42,27 @@ export function useShownTask(task: Task): () => Task {
   return useCallback(() => shown.current, []);
 }
 
-export const TitleField = observer(function TitleField({ task, findTask }: TaskFieldProps) {
+/** False leaves the words in their field: the user is told why they can't be stored. */
+function writeWords(
+  { findTask, onReplaced }: TaskFieldProps,
+  write: (ref: TaskRef) => TaskResult<Task>,
+): boolean {
+  const { _id } = findTask();
+  const result = write({ id: _id });
+  const isGone = !result.ok && result.code === TaskErrorCode.NOT_FOUND;
+  const replacement = isGone && TaskService.replaceDeleted(_id);
+  if (!replacement || !replacement.ok) return toastIfFailed(result);
+  showToastInfo({ text1: '该任务已在其他设备上删除', text2: '你写的内容已存为新任务' });
+  onReplaced?.(replacement.data);
+  return toastIfFailed(write({ id: replacement.data._id }));
+}
+
+export const TitleField = observer(function TitleField(field: TaskFieldProps) {
+  const { task, findTask } = field;
   const rename = (text: string) => {
     const title = text.trim();
     if (title === '') showToastError({ text1: '任务标题不能为空' });
-    else toastIfFailed(TaskService.update(toTaskRef(findTask()), { title }));
+    else writeWords(field, (ref) => TaskService.update(ref, { title }));
   };
   return (
     <CellGroup>
@@ -86,14 +104,19 @@ export const TagField = observer(function TagField({ task, findTask }: TaskField
   );
 });
 
-export const SubTasksField = observer(function SubTasksField({ task, findTask }: TaskFieldProps) {
+export const SubTasksField = observer(function SubTasksField(field: TaskFieldProps) {
+  const { task, findTask } = field;
   const findRef = () => toTaskRef(findTask());
   return (
     <TaskCheckView
       checks={getChecksFromTask<SubTask>(task)}
-      onCreateChecked={(title) => toastIfFailed(TaskService.addSubTask(findRef(), title))}
+      onCreateChecked={(title) => writeWords(field, (ref) => TaskService.addSubTask(ref, title))}
       onChangeCheckedText={({ subId }, title) =>
-        toastIfFailed(TaskService.updateSubTask(findRef(), subId, title))
+        writeWords(field, (ref) => {
+          const result = TaskService.updateSubTask(ref, subId, title);
+          // Only the sub-task may be gone.
+          return result.ok ? result : TaskService.addSubTask(ref, title);
+        })
       }
       onChangeCheckedStatus={
         isMaster(task)
@@ -127,13 +150,14 @@ export const PicturesField = observer(function PicturesField({ task }: Pick<Task
 
 const LONGEST_DETAIL = 2000;
 
-export const DetailField = observer(function DetailField({ task, findTask }: TaskFieldProps) {
+export const DetailField = observer(function DetailField(field: TaskFieldProps) {
+  const { task, findTask } = field;
   const { text, change, leave } = useTextDraft({
     stored: task.detail ?? '',
     save(typed) {
       const detail = typed.trim();
       const isKnown = detail === (findTask().detail ?? '');
-      return isKnown || toastIfFailed(TaskService.update(toTaskRef(findTask()), { detail }));
+      return isKnown || writeWords(field, (ref) => TaskService.update(ref, { detail }));
     },
   });
   return (

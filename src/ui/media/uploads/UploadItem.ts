@@ -16,7 +16,8 @@ export type UploadItemStatus = (typeof UploadItemStatus)[keyof typeof UploadItem
 export class UploadItem implements PictureOwner, PictureKey {
   readonly userId: string;
   readonly type: UploadType;
-  readonly oid: string;
+  /** Changes when another record takes the place of the owner's. */
+  oid: string;
   /** "<milliseconds>_<place in its choice>.jpg" */
   readonly imgName: string;
   status: UploadItemStatus = UploadItemStatus.wait;
@@ -35,10 +36,10 @@ export class UploadItem implements PictureOwner, PictureKey {
     this.imgName = imgName;
     this.localImg = localImg;
     this.isDrawn = isDrawn;
-    makeAutoObservable(this, { userId: false, type: false, oid: false, imgName: false });
+    makeAutoObservable(this, { userId: false, type: false, imgName: false });
   }
 
-  update(changes: Partial<Pick<UploadItem, 'status' | 'localImg' | 'isDrawn' | 'thumb' | 'urlHttp'>>): void {
+  update(changes: Partial<Omit<UploadItem, 'userId' | 'type' | 'imgName' | 'update'>>): void {
     Object.assign(this, changes);
   }
 }

@@ -111,6 +111,27 @@ test('what a killed app left is uploaded at the next start, and never for anothe
   expect(await memory.files.list('/documents/pending_pictures/' + user._id)).toEqual([]);
 });
 
+test('what is on its way goes to the record that takes the place of its own, also after a restart', async () => {
+  const successor = addTask('2025-03-07 12:00', { attachment: ['https://old'] });
+  store.add(owner, ['a', 'b'].map(photo));
+  await vi.waitFor(() => expect(uploads.size).toBe(2));
+  store.handOver(owner, successor._id);
+  await vi.waitFor(async () => {
+    const files = await memory.files.list('/documents/pending_pictures/' + user._id);
+    expect(files.filter((name) => !name.includes(successor._id))).toEqual([]);
+  });
+  // The upload that was running has lost its file.
+  await answer('a', '');
+  await answer('a');
+  expect(successor.attachment).toEqual(['https://old', 'https://a']);
+  store = startStore();
+  await store.resume(user._id);
+  await answer('b');
+  expect(successor.attachment).toEqual(['https://old', 'https://a', 'https://b']);
+  expect(task.attachment).toEqual(['https://old']);
+  expect(await memory.files.list('/documents/pending_pictures/' + user._id)).toEqual([]);
+});
+
 test('a full device uploads too', async () => {
   memory.files.writeBlob = () => Promise.reject(new Error('full'));
   store.add(owner, [photo('a')]);

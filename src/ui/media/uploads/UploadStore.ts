@@ -4,6 +4,7 @@ import { makeObservable, observableRef, runInAction } from 'mobx';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
+import { readLocalFile, releaseLocalFile } from '#platform/device/localFile.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import { PendingPictures } from '#sync/storage/PendingPictures.ts';
@@ -81,6 +82,16 @@ export class UploadStore {
     this.#drop(items);
   }
 
+  /** Another record has taken the place of the owner's: it gets what is still on its way. */
+  handOver(owner: PictureOwner, oid: string): void {
+    for (const item of this.itemsOf(owner)) {
+      item.update({ oid });
+      this.#drawInTurn(() => this.#keepForOwner(item)).catch((error: unknown) =>
+        SyncLogger.warn('【图片】无法移动:', error),
+      );
+    }
+  }
+
   /** Takes up what the last start left. What belongs to another account waits until that one signs in again. */
   async resume(userId: string): Promise<void> {
     this.#set(this.items.filter((item) => item.userId === userId));
@@ -131,22 +142,32 @@ export class UploadStore {
     const { copies } = await this.#parts.draw(item.localImg, item.isDrawn ? [THUMB] : [THUMB, PICTURE]);
     const [thumb, picture] = copies;
     if (picture) {
-      const localImg = await this.#keep(item, picture);
-      URL.revokeObjectURL(item.localImg);
-      item.update({ localImg, isDrawn: true });
+      await this.#replaceFile(item, picture);
+      item.update({ isDrawn: true });
     }
     item.update({ thumb: URL.createObjectURL(thumb!) });
+  }
+
+  /** The next start finds the record by the name of the file. */
+  async #keepForOwner(item: UploadItem): Promise<void> {
+    const isKept = item.localImg === new PendingPictures(item.userId).pathOf(item);
+    if (isKept || !item.isDrawn || !this.#isWanted(item)) return;
+    await this.#replaceFile(item, await readLocalFile(item.localImg));
+  }
+
+  async #replaceFile(item: UploadItem, picture: Blob): Promise<void> {
+    const { localImg } = item;
+    item.update({ localImg: await this.#keep(item, picture) });
+    forget(localImg);
+    // Removed meanwhile: it must not come back at the next start.
+    if (!this.#isWanted(item)) forget(item.localImg);
   }
 
   /** On the device if it can be; a full one has to do without. */
   async #keep(item: UploadItem, picture: Blob): Promise<string> {
     if (!isOfRecord(item.type)) return URL.createObjectURL(picture);
-    const pending = new PendingPictures(item.userId);
     try {
-      const path = await pending.keep(item, picture);
-      // Removed meanwhile: it must not come back at the next start.
-      if (!this.#isWanted(item)) await pending.remove(item);
-      return path;
+      return await new PendingPictures(item.userId).keep(item, picture);
     } catch (error) {
       SyncLogger.warn('【图片】无法保存到设备:', error);
       return URL.createObjectURL(picture);
@@ -158,7 +179,9 @@ export class UploadStore {
     const { userId, type, oid, imgName, localImg } = item;
     item.update({ status: UploadItemStatus.loading });
     const urlHttp = await this.#parts.upload(userId, type, oid, imgName, localImg);
-    item.update({ urlHttp, status: urlHttp ? UploadItemStatus.complete : UploadItemStatus.error });
+    // The file was taken away under its hands: another record's has the picture now.
+    if (!urlHttp && item.localImg !== localImg) await this.#upload(item);
+    else item.update({ urlHttp, status: urlHttp ? UploadItemStatus.complete : UploadItemStatus.error });
   }
 
   #deliver(owner: PictureOwner): void {
@@ -174,11 +197,7 @@ export class UploadStore {
 
   #drop(items: readonly UploadItem[]): void {
     this.#set(this.items.filter((item) => !items.includes(item)));
-    for (const item of items) {
-      const forgetting = new PendingPictures(item.userId).remove(item);
-      forgetting.catch((error: unknown) => SyncLogger.warn('【图片】无法删除:', error));
-      URL.revokeObjectURL(item.localImg);
-    }
+    for (const { localImg } of items) forget(localImg);
   }
 
   #set(items: readonly UploadItem[]): void {
@@ -186,6 +205,10 @@ export class UploadStore {
       this.items = items;
     });
   }
+}
+
+function forget(picture: string): void {
+  releaseLocalFile(picture).catch((error: unknown) => SyncLogger.warn('【图片】无法删除:', error));
 }
 
 export const uploadStore = new UploadStore({

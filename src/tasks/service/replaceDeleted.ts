@@ -1,0 +1,35 @@
+// For words that were written on a task while another device deleted it: they need a task to stand on.
+import { queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { Task } from '#core/schema/Task.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { outsideSeries } from '#tasks/recurring/changeTask.ts';
+import { createTaskFromCopy } from '#tasks/recurring/createTask.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
+import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
+
+/** Stores a single task that says what the deleted one said. That one stays deleted, with its series if it had one. */
+export function replaceDeleted(taskId: string, { source } = userContext()): TaskResult<Task> {
+  const { realm, user } = currentOwner();
+  const deleted = realm.find(Task, taskId);
+  if (!deleted || !isDeleted(deleted.docStatus)) return TASK_NOT_FOUND;
+  const { categoryId, subCategoryId } = deleted;
+  // It may have gone with its list. Then the inbox has room.
+  const list = categoryId ? queryEasyTaskListDoc(categoryId) : null;
+  const subList = list && subCategoryId ? queryEasyTaskListDoc(subCategoryId) : null;
+  return runWrite((tx) => {
+    const task = createTaskFromCopy(realm, deleted, {
+      ...outsideSeries,
+      repeat: RepeatType.None,
+      status: isMaster(deleted) ? TaskStatus.Normal : deleted.status,
+      categoryId: list?._id ?? null,
+      subCategoryId: subList?._id ?? null,
+      createdBy: user,
+    });
+    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: task._id, source }));
+    return ok(task);
+  });
+}
