@@ -6,12 +6,14 @@ import { toListener } from '../server/listen.ts';
 import { logToFile } from '../server/log.ts';
 import { publishHolidays } from '../server/publishHolidays.ts';
 import { readSettings } from '../server/settings.ts';
+import { publishThemes } from '../server/themes/publishThemes.ts';
 import { fakeWeChat } from '../server/World.ts';
 
 const { port, dataFolder, testAccountSecret } = readSettings({ KESTOVA_TEST: '1', ...process.env });
 const log = logToFile(dataFolder);
 const server = createServer({ dataFolder, log, exchangeWeChatCode: fakeWeChat, testAccountSecret });
 publishHolidays(server.backend);
+publishThemes(server.backend);
 const answer = toListener(server);
 
 const api: Plugin = {

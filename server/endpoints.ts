@@ -21,6 +21,14 @@ import { loginV2, loginWithToken } from './endpoints/signIn.ts';
 import { status } from './endpoints/status.ts';
 import { downloadIntegrated, downloadRecords } from './endpoints/syncDownload.ts';
 import { uploadIntegrated, uploadRecords } from './endpoints/syncUpload.ts';
+import {
+  applyTheme,
+  applyThemeSet,
+  describeTheme,
+  findAppliedThemes,
+  listThemes,
+  listThemeSets,
+} from './endpoints/themeMarket.ts';
 import { claimWebSignIn, confirmWebSignIn, describeWebSignIn, openWebSignIn } from './endpoints/webSignIn.ts';
 
 const accountCalls: readonly Endpoint[] = [
@@ -68,6 +76,15 @@ const listCalls: readonly Endpoint[] = [
   quitList,
 ];
 
+const themeCalls: readonly Endpoint[] = [
+  listThemes,
+  describeTheme,
+  applyTheme,
+  findAppliedThemes,
+  listThemeSets,
+  applyThemeSet,
+];
+
 export const endpoints: readonly Endpoint[] = [
   status,
   configApp,
@@ -75,4 +92,5 @@ export const endpoints: readonly Endpoint[] = [
   ...accountCalls,
   ...syncCalls,
   ...listCalls,
+  ...themeCalls,
 ];

@@ -5,6 +5,7 @@ import { logToFile } from './log.ts';
 import { publishHolidays } from './publishHolidays.ts';
 import { readSettings } from './settings.ts';
 import { runProgram } from './StartError.ts';
+import { publishThemes } from './themes/publishThemes.ts';
 import { fakeWeChat, noWeChat } from './World.ts';
 
 async function start(): Promise<void> {
@@ -20,6 +21,7 @@ async function start(): Promise<void> {
     testAccountSecret,
   });
   publishHolidays(server.backend);
+  publishThemes(server.backend);
   const { url, stop } = await listen(server, settings);
   console.log(`Kestova is running: ${url}`);
   if (server.backend.isNew) {

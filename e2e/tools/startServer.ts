@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createServer, type Server, type ServerOptions } from '../../server/createServer.ts';
 import { listen } from '../../server/listen.ts';
+import { publishThemes } from '../../server/themes/publishThemes.ts';
 import { fakeWeChat } from '../../server/World.ts';
 
 export interface RunningServer extends Server {
@@ -26,6 +27,7 @@ export async function startServer(options: Partial<ServerOptions> = {}, port = 0
     hasRateLimits: false,
     ...options,
   });
+  publishThemes(server.backend);
   const { url, stop } = await listen(server, { port, host: 'localhost', certificate: null });
   return {
     ...server,

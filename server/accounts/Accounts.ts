@@ -5,6 +5,7 @@ import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { newRecord, newStamps } from '../storage/newRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+import { FIRST_THEMES } from '../themes/themes.ts';
 
 /** Something that belongs to one person and has been checked. Test accounts sign in by their name. */
 export interface Identity {
@@ -95,7 +96,8 @@ export class Accounts {
     const { records } = this.#tools;
     const stamps = newStamps(time);
     records.put('User', newRecord(User, { _id: account, name: VISITOR_NAME, isFormal: false, ...stamps }));
-    records.put('Preference', newRecord(Preference, { _id: preference, createdBy: account, ...stamps }));
+    const settings = { _id: preference, createdBy: account, ...FIRST_THEMES, ...stamps };
+    records.put('Preference', newRecord(Preference, settings));
     const lists = { _id: userData, qbid: account, ...stamps, createdAt: time };
     records.put('userData', newRecord(UserData, lists));
   }
