@@ -13,6 +13,7 @@ import { watchedTransport } from '#sync/run/watchedTransport.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
 import { keepSeriesRinging, takeBackUnfounded } from '#tasks/reminders/keepSeriesRinging.ts';
+import { ensureAppliedOfficialThemes } from '#themes/market/themeMarket.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getPalette } from '#ui/theme/palettes.ts';
 import { rootNavigation } from './services/RootRoutes.ts';
@@ -50,6 +51,7 @@ export function fillPorts(): void {
       },
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
+      ensureAppliedOfficialThemes,
     ],
     reports: SyncErrorLogUtils,
     transport: watchedTransport(systemClock),
