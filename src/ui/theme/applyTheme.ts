@@ -6,15 +6,15 @@ import {
   makeCardOpacityColor,
   makeFillColor,
   type FillLevel,
+  type Surface,
 } from './derivedColors.ts';
-import type { ThemeRecord } from './ThemeRecord.ts';
 
 const LEVELS: readonly FillLevel[] = ['primary', 'secondary', 'tertiary', 'quaternary'];
 
 const toKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
 
 /** The properties of `tokens.css` that a theme replaces. */
-function themeProperties(theme: ThemeRecord): Record<`--${string}`, string> {
+function themeProperties(theme: Surface): Record<`--${string}`, string> {
   const { colors } = theme;
   return Object.fromEntries([
     ...Object.entries(colors).map(([role, color]) => [`--${toKebabCase(role)}`, color]),
@@ -27,7 +27,7 @@ function themeProperties(theme: ThemeRecord): Record<`--${string}`, string> {
 }
 
 /** Another element than the root shows a theme inside itself only, as previews do. */
-export function applyTheme(theme: ThemeRecord, element: HTMLElement = document.documentElement): void {
+export function applyTheme(theme: Surface, element: HTMLElement = document.documentElement): void {
   element.dataset.theme = theme.isDark ? 'dark' : 'light';
   for (const [name, value] of Object.entries(themeProperties(theme))) element.style.setProperty(name, value);
 }

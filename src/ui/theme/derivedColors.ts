@@ -5,7 +5,8 @@ import type { ThemeRecord } from './ThemeRecord.ts';
 
 export type FillLevel = 'primary' | 'secondary' | 'tertiary' | 'quaternary';
 
-type Surface = Pick<ThemeRecord, 'colors' | 'isDark' | 'cardOpacity'>;
+/** What a theme's derived colours follow from. */
+export type Surface = Pick<ThemeRecord, 'colors' | 'isDark' | 'cardOpacity'>;
 
 const LIGHT_FILLS = { primary: 0.2, secondary: 0.16, tertiary: 0.12, quaternary: 0.08 };
 const DARK_FILLS = { primary: 0.36, secondary: 0.32, tertiary: 0.24, quaternary: 0.18 };

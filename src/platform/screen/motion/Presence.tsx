@@ -80,8 +80,21 @@ export function usePresence(isShown: boolean, animated: () => Element[], events:
  * when they have ended, soon where there are none. Gives back the function that forgets it.
  */
 export function afterAnimations(elements: Iterable<Element>, then: () => void): () => void {
+  return afterAll(
+    [...elements].flatMap((element) => element.getAnimations()),
+    then,
+  );
+}
+
+/** The same for all that moves on the screen at this moment. What turns or pulses for ever doesn't count. */
+export const afterMotion = (then: () => void): (() => void) =>
+  afterAll(
+    document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity),
+    then,
+  );
+
+function afterAll(animations: readonly Animation[], then: () => void): () => void {
   let isForgotten = false;
-  const animations = [...elements].flatMap((element) => element.getAnimations());
   // An animation that is taken away rejects; that too is an end.
   void Promise.allSettled(animations.map((animation) => animation.finished)).then(() => {
     if (!isForgotten) then();

@@ -1,9 +1,8 @@
 // The row of pages behind every pager: it follows its motion and hands it the finger. Page n stands at n times the width.
 import { useLayoutEffect, useRef, type ReactNode } from 'react';
-import { canScroll } from '#platform/screen/gestures/canScroll.ts';
-import { usePan } from '#platform/screen/gestures/usePan.ts';
 import type { PagerMotion } from './PagerMotion.ts';
 import css from './PagerRow.module.css';
+import { usePagerPan } from './usePagerPan.ts';
 
 interface PagerRowProps {
   motion: PagerMotion;
@@ -15,12 +14,9 @@ interface PagerRowProps {
   children: ReactNode;
 }
 
-const TRAVEL_TO_DECIDE = 10;
-
 export function PagerRow({ motion, isLocked, onTouch, onSettled, children }: PagerRowProps) {
   const view = useRef<HTMLDivElement>(null);
   const row = useRef<HTMLDivElement>(null);
-  const touched = useRef<EventTarget | null>(null);
 
   useLayoutEffect(() => {
     const draw = (position: number) => {
@@ -30,25 +26,7 @@ export function PagerRow({ motion, isLocked, onTouch, onSettled, children }: Pag
     return motion.position.subscribe(draw);
   }, [motion]);
 
-  const inPages = (pixels: number) => pixels / view.current!.clientWidth;
-  usePan(view, {
-    accepts(down) {
-      touched.current = down.target;
-      if (!isLocked) onTouch?.();
-      return !isLocked;
-    },
-    decide(dx, dy) {
-      if (Math.abs(dx) <= TRAVEL_TO_DECIDE) return Math.abs(dy) > TRAVEL_TO_DECIDE ? 'giveUp' : 'wait';
-      // At its end it leaves the finger to a pager around it.
-      const isOurs = motion.canDrag(inPages(dx)) && !canScroll(touched.current, view.current!, dx, 0);
-      return isOurs ? 'begin' : 'giveUp';
-    },
-    onStart: () => motion.grab(),
-    onMove: ({ dx }) => motion.drag(inPages(dx)),
-    onEnd({ vx }, released) {
-      void motion.release(released ? inPages(vx) : 0).then((end) => end === 'finished' && onSettled?.());
-    },
-  });
+  usePagerPan(view, motion, { pageWidth: () => view.current!.clientWidth, isLocked, onTouch, onSettled });
 
   return (
     <div ref={view} className={css.window}>

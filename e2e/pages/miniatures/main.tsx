@@ -1,0 +1,103 @@
+// A page for browser tests: miniature screens in the colours of an edited theme; with "#ring" or "#row" a carousel of them.
+import { useLayoutEffect, useState } from 'react';
+import { createRoot } from 'react-dom/client';
+import {
+  CustomThemeContainer,
+  CustomThemePickerContainer,
+  useThemeContext,
+  useThemePickerContext,
+} from '#themes/edited/CustomThemeContainer.tsx';
+import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
+import { HomePreview } from '#themes/miniatures/HomePreview.tsx';
+import { MiniMine } from '#themes/miniatures/MiniMine.tsx';
+import { MiniMonth } from '#themes/miniatures/MiniMonth.tsx';
+import { MiniWeek } from '#themes/miniatures/MiniWeek.tsx';
+import { PreviewCarousel, PreviewType } from '#themes/miniatures/PreviewCarousel.tsx';
+import { MiniHome } from '#themes/miniatures/MiniHome.tsx';
+import { samplePicture } from '#ui/gallery/samplePicture.ts';
+import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
+import { THEME_BLUE } from '#ui/theme/palettes.ts';
+import '#ui/theme/tokens.css';
+import '#ui/theme/base.css';
+
+const first: EditedTheme = {
+  ...makeThemeI(THEME_BLUE),
+  _id: 'a',
+  phoneImg: samplePicture(0),
+};
+
+function Page() {
+  const [theme, setTheme] = useState(first);
+  useLayoutEffect(() => {
+    handles.show = (changes) => setTheme((shown) => ({ ...shown, ...changes }));
+  }, []);
+  return (
+    <>
+      <CustomThemeContainer initTheme={theme}>
+        <CustomThemePickerContainer>
+          <Handles />
+          {location.hash ? <Carousel isRing={location.hash === '#ring'} /> : <Screens />}
+        </CustomThemePickerContainer>
+      </CustomThemeContainer>
+      <section aria-label="预览">
+        <HomePreview mTheme={theme} scale={0.1} />
+      </section>
+    </>
+  );
+}
+
+function Handles() {
+  const { submitTheme } = useThemeContext();
+  const { colors, updateColors } = useThemePickerContext();
+  useLayoutEffect(() => {
+    Object.assign(handles, {
+      pick: (main: string) => colors.set({ main }),
+      keep: updateColors,
+      edited: () => submitTheme,
+    });
+  }, [submitTheme, colors, updateColors]);
+  return null;
+}
+
+const SCALE = 0.45;
+
+const Screens = () => (
+  <section aria-label="编辑" style={{ display: 'flex', flexWrap: 'wrap' }}>
+    <MiniHome scale={SCALE} />
+    <MiniWeek scale={SCALE} />
+    <MiniMonth scale={SCALE} />
+    <MiniMine scale={SCALE} />
+  </section>
+);
+
+const { home, week, month, mine } = PreviewType;
+
+const Carousel = ({ isRing }: { isRing: boolean }) => (
+  <PreviewCarousel
+    data={[home, week, month, mine]}
+    scale={0.62}
+    defaultIndex={isRing ? 1 : 0}
+    loop={isRing}
+    onIndexChange={(index) => handles.reported.push(index)}
+  />
+);
+
+const handles = {
+  /** What the carousel reported. */
+  reported: [] as number[],
+  /** Hands the holders another version of the theme. */
+  show: (_changes: Partial<EditedTheme>): void => {},
+  /** Changes the live main colour. */
+  pick: (_main: string): void => {},
+  keep: (): void => {},
+  edited: (): EditedTheme => first,
+};
+
+declare global {
+  interface Window {
+    miniatures: typeof handles;
+  }
+}
+window.miniatures = handles;
+
+createRoot(document.getElementById('root')!).render(<Page />);

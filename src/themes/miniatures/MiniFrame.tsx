@@ -1,0 +1,135 @@
+// What all miniature screens stand in: the window at a scale, with the theme's wallpaper, and the tab bar or side panel.
+import { type CSSProperties, type ReactNode, useMemo } from 'react';
+import { imgUrlThumb } from '#core/api/imageAddresses.ts';
+import { TAB_ICON_LABEL, TAB_ICON_SIZE } from '#core/screen/tabBarMetrics.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
+import { useThemeContext } from '#themes/edited/CustomThemeContainer.tsx';
+import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
+import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
+import { SkiaWallpaper } from '#ui/theme/SkiaWallpaper.tsx';
+import { getWallpaperBlurRadius, pickWallpaperUri } from '#ui/theme/wallpaper.ts';
+import css from './MiniFrame.module.css';
+
+export type MiniLayout = 'phone' | 'pad';
+
+export interface MiniScreenProps {
+  /** Of the pane's size. */
+  scale: number;
+  /** "pad" is that of a wide window. */
+  layout?: MiniLayout;
+  /** Without one the theme's title colour. */
+  borderColor?: string;
+}
+
+/** The measures of the styles: those of the real screen, times `--u`. */
+function useSize(scale: number): CSSProperties {
+  const { width, height } = usePaneSize();
+  const top = useSafeAreaStore((insets) => insets.top);
+  const bottom = useSafeAreaStore((insets) => insets.bottom);
+  return {
+    '--u': `${scale}px`,
+    '--pane-width': width,
+    '--pane-height': height,
+    '--inset-top': top,
+    '--inset-bottom': bottom,
+  } as CSSProperties;
+}
+
+interface MiniFrameProps extends Omit<MiniScreenProps, 'layout'> {
+  /** Without the theme's wallpaper. */
+  isPlain?: boolean;
+  className?: string;
+  children: ReactNode;
+}
+
+/** Only to be looked at: what it shows is said by the text beside it. */
+export function MiniFrame({ scale, borderColor, isPlain = false, className = '', children }: MiniFrameProps) {
+  const { submitTheme } = useThemeContext();
+  return (
+    <div
+      className={`${css.frame} ${className}`}
+      style={{ ...useSize(scale), borderColor }}
+      aria-hidden
+      data-miniature
+    >
+      {!isPlain && <MiniBgImgview scale={scale} submitTheme={submitTheme} />}
+      {children}
+    </div>
+  );
+}
+
+/** The wallpaper as the app shows it, or nothing. */
+function MiniBgImgview({ scale, submitTheme }: { scale: number; submitTheme: EditedTheme }) {
+  const { width, height } = usePaneSize();
+  const uri = useMemo(() => {
+    const address = pickWallpaperUri(submitTheme, width * scale, height * scale);
+    return address && imgUrlThumb(address, width * scale);
+  }, [submitTheme, width, height, scale]);
+  if (!uri) return null;
+  const radius = getWallpaperBlurRadius(submitTheme, scale);
+  return (
+    <div className={css.wallpaper}>
+      <SkiaWallpaper uri={uri} blurred={radius > 0} blurAmount={radius} />
+      <div className={css.veil} style={{ opacity: 1 - (submitTheme.imgOpacity ?? 80) / 100 }} />
+    </div>
+  );
+}
+
+const TABS = ['home', 'week', 'month', 'mine'] as const;
+export type MiniTab = (typeof TABS)[number];
+
+interface MiniPhoneProps extends Omit<MiniScreenProps, 'layout'> {
+  tab: MiniTab;
+  children: ReactNode;
+}
+
+/** A screen under the status bar, with the tab bar over it. */
+export const MiniPhone = ({ tab, children, ...frame }: MiniPhoneProps) => (
+  <MiniFrame {...frame} className={css.phone}>
+    {children}
+    <MiniTabbar scale={frame.scale} tab={tab} />
+  </MiniFrame>
+);
+
+/** The search glyph has less room around it. */
+const SEARCH_SIZE = 0.9;
+
+const MiniTabbar = ({ scale, tab }: { scale: number; tab: MiniTab }) => (
+  <div className={css.tabbar}>
+    <div className={css.pill}>
+      {TABS.map((name) => (
+        <div key={name} className={css.tab} data-selected={name === tab || undefined}>
+          <TabBarGlyph name={name} size={TAB_ICON_SIZE * scale} focused={name === tab} />
+          {TAB_ICON_LABEL[name]}
+        </div>
+      ))}
+    </div>
+    <div className={css.search}>
+      <TabBarGlyph name="search" size={TAB_ICON_SIZE * scale * SEARCH_SIZE} />
+    </div>
+  </div>
+);
+
+const PANEL_LABELS: Readonly<Record<MiniTab, string>> = {
+  home: '日程',
+  week: '周视图',
+  month: '月视图',
+  mine: '我的',
+};
+
+/** A screen of a wide window, beside the panel that takes the tab bar's place. */
+export const MiniPadFrame = ({ tab, children, ...frame }: MiniPhoneProps) => (
+  <MiniFrame {...frame} className={css.pad}>
+    <div className={css.side}>
+      <div className={css.panel}>
+        {TABS.map((name) => (
+          <div key={name} className={css.entry} data-selected={name === tab || undefined}>
+            {PANEL_LABELS[name]}
+          </div>
+        ))}
+      </div>
+    </div>
+    <div className={css.content}>{children}</div>
+  </MiniFrame>
+);
