@@ -39,6 +39,8 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   TaskCategoryDetailPage: () => ({ eid: handles.addList('家里的事') }),
   EmailVerifyPage: () => ({ mode: 'reset' }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
+  ThemeSetPreviewPage: () => ({ setId: 'a'.repeat(24) }),
+  ThemeMarketDetailPage: () => ({ themeId: 'a'.repeat(24) }),
 };
 
 const checkItem = (title: string, status = 1): CheckItem => ({

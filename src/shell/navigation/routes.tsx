@@ -44,5 +44,15 @@ export const routes: ScreenTable<RootRoutes> = {
   ExperimentalFeatures: onDemand(
     async () => (await import('#sync/pages/ExperimentalFeaturesPage.tsx')).ExperimentalFeaturesPage,
   ),
+  SetThemePage: onDemand(async () => (await import('#themes/settings/SetThemePage.tsx')).SetThemePage),
+  OfficialThemeSetPage: onDemand(
+    async () => (await import('#themes/sets/OfficialThemeSetPage.tsx')).OfficialThemeSetPage,
+  ),
+  ThemeSetPreviewPage: onDemand(
+    async () => (await import('#themes/sets/ThemeSetPreviewPage.tsx')).ThemeSetPreviewPage,
+  ),
+  ThemeMarketDetailPage: onDemand(
+    async () => (await import('#themes/market/ThemeMarketDetailPage.tsx')).ThemeMarketDetailPage,
+  ),
   SyncErrorLogs: onDemand(async () => (await import('#sync/pages/SyncErrorLogsPage.tsx')).SyncErrorLogsPage),
 };

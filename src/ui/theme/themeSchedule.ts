@@ -105,7 +105,7 @@ export function minutesToHm(minutes: number): string {
 }
 
 /** That time on the calendar day of `day`. */
-function hmToDate(text: string | null | undefined, day: Date = new Date()): Date {
+export function hmToDate(text: string | null | undefined, day: Date = new Date()): Date {
   const date = new Date(day);
   date.setHours(0, hmToMinutes(text), 0, 0);
   return date;

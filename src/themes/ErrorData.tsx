@@ -1,0 +1,10 @@
+// Stands in place of a theme's page when there is no such theme.
+import { NavBar } from '#shell/services/NavBar.tsx';
+import css from './ErrorData.module.css';
+
+export const ErrorData = () => (
+  <div className={css.page}>
+    <NavBar title="数据异常" />
+    <p className={css.notice}>数据异常</p>
+  </div>
+);
