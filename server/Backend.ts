@@ -12,6 +12,7 @@ import { SharedLists } from './lists/SharedLists.ts';
 import { ObjectStore } from './objects/ObjectStore.ts';
 import { SmallerCopies } from './objects/SmallerCopies.ts';
 import { StorageKeys } from './objects/StorageKeys.ts';
+import { Reviews } from './review/Reviews.ts';
 import { type OpenDatabase, transaction } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
 import type { World } from './World.ts';
@@ -34,6 +35,7 @@ export class Backend {
   readonly codes: CodeBook;
   readonly viewCodes: ViewCodes;
   readonly webSignIns: WebSignIns;
+  readonly reviews: Reviews;
   readonly limiter: RateLimiter;
   readonly bodies = new BodyReader();
 
@@ -54,6 +56,7 @@ export class Backend {
     this.codes = new CodeBook(random);
     this.viewCodes = new ViewCodes(database, random);
     this.webSignIns = new WebSignIns(random);
+    this.reviews = new Reviews({ database, records, world });
     this.limiter = new RateLimiter(world.hasRateLimits);
   }
 

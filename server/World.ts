@@ -1,6 +1,7 @@
 // Everything that the server takes from outside. Tests put their own clock, chance and messengers in place.
 import { randomBytes } from 'node:crypto';
 import type { Log } from './log.ts';
+import type { AskAi } from './review/connectAiService.ts';
 import type { Random } from './secrets.ts';
 
 interface CodeMessage {
@@ -25,6 +26,8 @@ export interface World {
   log: Log;
   sendCode: SendCode;
   exchangeWeChatCode: ExchangeWeChatCode;
+  /** null without a service: there are no reviews then. */
+  askAi: AskAi | null;
   /** What opens the developers' test accounts: a pass phrase, "" for none at all, or null to keep them closed. */
   testAccountSecret: string | null;
   /** Off in tests, which register more accounts than a person would. */
@@ -52,6 +55,7 @@ export const realWorld: World = {
   log: () => {},
   sendCode: showCodeOnConsole,
   exchangeWeChatCode: noWeChat,
+  askAi: null,
   testAccountSecret: null,
   hasRateLimits: true,
   recordsPerPage: 500,

@@ -24,6 +24,8 @@ export interface Server {
   handle(request: Request, address?: string): Promise<Response>;
   /** For tests that look behind the API or prepare records. */
   backend: Backend;
+  /** Calls that wait for somebody outside get their answer now. */
+  endWaiting(): void;
   /** Call it once nothing is under way any more. */
   close(): void;
 }
@@ -57,6 +59,7 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
       token: BEARER.exec(context.req.header('Authorization') ?? '')?.[1] ?? null,
       address: context.env.address,
       userAgent: context.req.header('User-Agent') ?? '',
+      timezone: context.req.header('x-timezone') ?? '',
     };
     const reply = await answer(context.req.raw, caller, backend);
     const ms = Math.round(performance.now() - started);
@@ -88,6 +91,7 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
   return {
     handle: async (request, address = 'here') => app.fetch(request, { address }),
     backend,
+    endWaiting: () => backend.reviews.stop(),
     close() {
       backend.database.close();
       unlockFolder();

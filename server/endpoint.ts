@@ -18,6 +18,8 @@ interface Caller {
   token: string | null;
   address: string;
   userAgent: string;
+  /** Of the device, as it says. */
+  timezone: string;
 }
 
 /**

@@ -17,6 +17,7 @@ import {
 } from './endpoints/ownAccount.ts';
 import { registerVisitor } from './endpoints/registerVisitor.ts';
 import { crashFallback, reportMigrationError, reportSyncError } from './endpoints/reports.ts';
+import { generateReview, readReview, restoreReview } from './endpoints/reviews.ts';
 import { loginV2, loginWithToken } from './endpoints/signIn.ts';
 import { status } from './endpoints/status.ts';
 import { downloadIntegrated, downloadRecords } from './endpoints/syncDownload.ts';
@@ -93,4 +94,7 @@ export const endpoints: readonly Endpoint[] = [
   ...syncCalls,
   ...listCalls,
   ...themeCalls,
+  generateReview,
+  readReview,
+  restoreReview,
 ];

@@ -67,6 +67,7 @@ export async function listen(server: Server, place: Place): Promise<Listening> {
   return {
     url: `${certificate ? 'https' : 'http'}://${nameInUrl(host)}:${actualPort}`,
     async stop() {
+      server.endWaiting();
       const impatient = setTimeout(() => http.closeAllConnections(), PATIENCE);
       await new Promise((resolve) => http.close(resolve));
       clearTimeout(impatient);

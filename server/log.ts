@@ -2,7 +2,7 @@
 import { appendFileSync, existsSync, mkdirSync, renameSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
-interface LogEntry {
+export interface LogEntry {
   event: string;
   [detail: string]: string | number | boolean | undefined;
 }

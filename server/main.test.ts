@@ -66,6 +66,8 @@ test('what the person can put right is said in one line', async () => {
     { settings: { KESTOVA_PORT: 'abc' }, says: 'KESTOVA_PORT must be a number' },
     { settings: { KESTOVA_DATA: join(folder, 'file') }, says: 'cannot be used' },
     { settings: { KESTOVA_CERT: 'a', KESTOVA_KEY: 'b' }, says: 'certificate or its key cannot be used' },
+    { settings: { KESTOVA_AI_URL: 'localhost:11434' }, says: 'KESTOVA_AI_URL must be the address' },
+    { settings: { KESTOVA_AI_URL: 'http://localhost/v1' }, says: 'KESTOVA_AI_MODEL' },
     {
       settings: { KESTOVA_CERT: join(folder, 'file'), KESTOVA_KEY: join(folder, 'file') },
       says: 'certificate or its key cannot be used',

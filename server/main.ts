@@ -3,6 +3,7 @@ import { createServer } from './createServer.ts';
 import { listen } from './listen.ts';
 import { logToFile } from './log.ts';
 import { publishHolidays } from './publishHolidays.ts';
+import { connectAiService } from './review/connectAiService.ts';
 import { readSettings } from './settings.ts';
 import { runProgram } from './StartError.ts';
 import { publishThemes } from './themes/publishThemes.ts';
@@ -10,7 +11,7 @@ import { fakeWeChat, noWeChat } from './World.ts';
 
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
-  const { dataFolder, isTest, testAccountSecret } = settings;
+  const { dataFolder, isTest, testAccountSecret, aiService } = settings;
   // Others on this machine can't read the data, also in a folder that was made beforehand and is open to them.
   process.umask(0o077);
   const server = createServer({
@@ -18,6 +19,7 @@ async function start(): Promise<void> {
     appFolder: 'dist',
     log: logToFile(dataFolder),
     exchangeWeChatCode: isTest ? fakeWeChat : noWeChat,
+    askAi: aiService && connectAiService(aiService),
     testAccountSecret,
   });
   publishHolidays(server.backend);

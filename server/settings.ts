@@ -1,4 +1,5 @@
 // What the person who runs the server may set, all of it through the environment.
+import type { AiService } from './review/connectAiService.ts';
 import { StartError } from './StartError.ts';
 
 export interface Settings {
@@ -12,6 +13,8 @@ export interface Settings {
   isTest: boolean;
   /** Pass phrase of the test accounts; without one they are closed, except in a test. */
   testAccountSecret: string | null;
+  /** What writes the weekly reviews; without it there are none. */
+  aiService: AiService | null;
 }
 
 const LAST_PORT = 65_535;
@@ -22,6 +25,20 @@ function readPort(text: string | undefined): number {
     throw new StartError(`KESTOVA_PORT must be a number from 0 to ${LAST_PORT}; it is "${text}".`);
   }
   return port;
+}
+
+function readAiService(environment: NodeJS.ProcessEnv): AiService | null {
+  const { KESTOVA_AI_URL: address, KESTOVA_AI_KEY: key = '', KESTOVA_AI_MODEL: model } = environment;
+  if (!address) return null;
+  const url = URL.parse(address);
+  // A name or a password in it belongs into the key.
+  if (!url || !/^https?:$/.test(url.protocol) || url.username || url.password) {
+    throw new StartError(
+      'KESTOVA_AI_URL must be the address of an AI service, such as http://localhost:11434/v1.',
+    );
+  }
+  if (!model) throw new StartError('KESTOVA_AI_URL needs a model too: name it in KESTOVA_AI_MODEL.');
+  return { url, key, model };
 }
 
 export function readSettings(environment: NodeJS.ProcessEnv): Settings {
@@ -39,5 +56,6 @@ export function readSettings(environment: NodeJS.ProcessEnv): Settings {
     certificate: certFile && keyFile ? { certFile, keyFile } : null,
     isTest,
     testAccountSecret: environment.KESTOVA_TEST_SECRET || (isTest ? '' : null),
+    aiService: readAiService(environment),
   };
 }

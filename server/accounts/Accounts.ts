@@ -104,7 +104,7 @@ export class Accounts {
 
   remove(account: string): void {
     this.#tools.records.forgetAccount(account);
-    for (const table of ['identities', 'devices', 'crashEvents', 'syncReports']) {
+    for (const table of ['identities', 'devices', 'crashEvents', 'syncReports', 'earlierReviews']) {
       this.#tools.database.prepare(`DELETE FROM ${table} WHERE account = ?`).run(account);
     }
   }

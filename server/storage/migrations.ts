@@ -129,4 +129,13 @@ export const migrations: readonly string[] = [
   SELECT object, part, substr(content, part * 500000 + 1, 500000) FROM parts JOIN objects ON key = object;
   ALTER TABLE objects DROP COLUMN content;
   `,
+  `
+  -- The review from before the last one, for each journal that has had several.
+  CREATE TABLE earlierReviews (
+    note TEXT PRIMARY KEY,
+    account TEXT NOT NULL,
+    json TEXT NOT NULL
+  ) STRICT;
+  CREATE INDEX earlierReviewsByAccount ON earlierReviews (account);
+  `,
 ];

@@ -8,7 +8,7 @@ import { findClass, type Properties } from './readRecord.ts';
 /** Lists are made and deleted by calls of their own, and sub-lists stay where they are. */
 const FIXED_IN_LISTS = new Set(['type', 'mainListId', 'docStatus', 'softDeletedAt']);
 
-function mayDeviceWrite(modelName: string, property: string, isNew: boolean): boolean {
+function mayDeviceWrite(modelName: string, [property, value]: [string, unknown], isNew: boolean): boolean {
   if (property === 'createdBy' || property === 'serverUpdatedAt') return false;
   if (property === 'updatedAt') return true;
   switch (modelName) {
@@ -17,7 +17,8 @@ function mayDeviceWrite(modelName: string, property: string, isNew: boolean): bo
     case 'ListNotification':
       return property === 'hasRead';
     case 'Note':
-      return !isReviewProperty(property);
+      // Unread comes with a new review, of which the device may not know yet.
+      return property === 'aiHasRead' ? value === true : !isReviewProperty(property);
     case 'TaskCategory':
       return isNew || !FIXED_IN_LISTS.has(property);
     default:
@@ -44,7 +45,7 @@ export function mergeUpload(
   if (isNew && modelName === 'ListNotification') return null;
   if (isNew && modelName === 'TaskCategory' && !isSubList(sent as WireRecord)) return null;
 
-  const accepted = Object.entries(sent).filter(([name]) => mayDeviceWrite(modelName, name, isNew));
+  const accepted = Object.entries(sent).filter((entry) => mayDeviceWrite(modelName, entry, isNew));
   const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string });
   const merged: WireRecord = { ...base, ...Object.fromEntries(accepted) };
   if ('createdBy' in props) merged.createdBy = creatorOf(stored?.record ?? null, sent, sender);

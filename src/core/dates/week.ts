@@ -3,8 +3,9 @@ import { zhCN } from 'date-fns/locale/zh-CN';
 import { setDefaultOptions } from 'date-fns/setDefaultOptions';
 import { type DateInput, dayNumber, endOfDay, moveDays, toDate } from './day.ts';
 
-/** A weekday number. */
-export type WeekStartDay = 0 | 1 | 6;
+/** The weekday numbers that a week can begin with. */
+export const WEEK_STARTS = [0, 1, 6] as const;
+export type WeekStartDay = (typeof WEEK_STARTS)[number];
 
 export const MONDAY = 1;
 

@@ -1,0 +1,99 @@
+// What an account has recorded in one week, read as its device reads it: with the days and weeks of that device.
+import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
+import { applyLocale, getWeekStart, type WeekStartDay } from '#core/dates/week.ts';
+import { findWeekJournal, type JournalEntry } from '#core/records/weekJournal.ts';
+import { daysFrom, listWeekTasks, type WeekSources, type WeekTask } from '#core/records/weekTasks.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { TaskStatus } from '#core/schema/Task.ts';
+import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+
+export interface Week {
+  account: string;
+  /** "YYYY-MM-DD". Its weekday is the one on which the user's weeks begin. */
+  firstDay: string;
+  /** The device's time zone. One that nobody knows counts as this machine's. */
+  timezone: string;
+}
+
+export interface WeekContents {
+  tasks: WeekTask[];
+  diaries: WireRecord[];
+}
+
+const isThere = ({ docStatus }: WireRecord): boolean => !isDeleted(docStatus as number | null);
+
+export const findJournal = (
+  records: RecordStore,
+  { account, firstDay }: Pick<Week, 'account' | 'firstDay'>,
+): (WireRecord & JournalEntry) | null =>
+  findWeekJournal(records.list(account, 'Note').filter(isThere) as (WireRecord & JournalEntry)[], firstDay);
+
+export function readWeek(records: RecordStore, week: Week): WeekContents {
+  const { account, firstDay } = week;
+  const own = (model: string) => records.list(account, model).filter(isThere);
+  const days = daysFrom(firstDay);
+  const diaries = own('Diary').filter(({ dateString }) => days.includes(dateString as string));
+
+  const marks = Map.groupBy(
+    // In a shared list, others mark days too.
+    [...own('RecurringTaskDateRecord'), ...marksInLists(records, account)],
+    ({ recurringTaskId }) => recurringTaskId,
+  );
+  const rules = own('RecurringTaskV1').map((rule) => ({
+    ...rule,
+    task: records.get('TaskV1', rule.task as string),
+  }));
+  const tasks = asOnDevice(week, () => {
+    const isInWeek = isDueWithin(days);
+    const stored = own('TaskV1').filter(
+      (task) => task.status !== TaskStatus.RecurringSource && isInWeek(task),
+    );
+    const sources = { tasks: stored, rules, marksOf: (ruleId: string) => marks.get(ruleId) ?? [] };
+    return listWeekTasks(sources as unknown as WeekSources, firstDay);
+  });
+  return { tasks, diaries };
+}
+
+const marksInLists = (records: RecordStore, account: string): WireRecord[] =>
+  records
+    .listsOf(account)
+    .flatMap((list) => records.inList(list, 'RecurringTaskDateRecord'))
+    .filter(isThere);
+
+/** As the devices search: whole days by their text, all others by their time. */
+function isDueWithin(days: readonly string[]): (task: WireRecord) => boolean {
+  const first = days[0]!;
+  const last = days.at(-1)!;
+  const from = dateFromDateOnly(first).toISOString();
+  const to = endOfDay(dateFromDateOnly(last)).toISOString();
+  return ({ dateOnly, time }) => {
+    if (typeof dateOnly === 'string') return dateOnly >= first && dateOnly <= last;
+    return typeof time === 'string' && time >= from && time <= to;
+  };
+}
+
+const isZone = (zone: string): boolean => {
+  try {
+    return Boolean(Intl.DateTimeFormat('en', { timeZone: zone }));
+  } catch {
+    return false;
+  }
+};
+
+/**
+ * Dates are worked out in the zone of the process, and weeks from a day that the process has set. The work can't wait for
+ * anything, so nobody else sees either change.
+ */
+function asOnDevice<T>({ firstDay, timezone }: Week, work: () => T): T {
+  const zoneBefore = process.env.TZ;
+  const weekStartBefore = getWeekStart();
+  if (isZone(timezone)) process.env.TZ = timezone;
+  applyLocale(dateFromDateOnly(firstDay).getDay() as WeekStartDay);
+  try {
+    return work();
+  } finally {
+    applyLocale(weekStartBefore);
+    if (zoneBefore === undefined) delete process.env.TZ;
+    else process.env.TZ = zoneBefore;
+  }
+}
