@@ -138,9 +138,9 @@ test('a link opens its page over the tabs, also in the app that is open', async 
   await enterApp(page, '/HomeTab/Week');
   await expect(tab(page, '周')).toHaveAttribute('aria-selected', 'true');
   await page.goto('/NoteCreatePage/1741536000000');
-  await expect(page.getByRole('heading', { name: '周记' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: '第11周(03.10~03.16)' })).toBeVisible();
   await page.evaluate(() => history.back());
-  await expect(page.getByRole('heading', { name: '周记' })).toBeHidden();
+  await expect(page.getByRole('heading', { name: '第11周(03.10~03.16)' })).toBeHidden();
   await expect(tab(page, '首页')).toBeVisible();
   await expect(page).toHaveURL('/');
 });

@@ -38,6 +38,7 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   BatchEditPage: () => ({ source: { type: 'section', source: 'taskListScene' } }),
   TaskCategoryDetailPage: () => ({ eid: handles.addList('家里的事') }),
   EmailVerifyPage: () => ({ mode: 'reset' }),
+  NoteCreatePage: () => ({ weekStartDate: Date.now() }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
   ThemeSetPreviewPage: () => ({ setId: 'a'.repeat(24) }),
   ThemeMarketDetailPage: () => ({ themeId: 'a'.repeat(24) }),

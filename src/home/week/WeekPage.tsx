@@ -11,10 +11,11 @@ import { FilterButton, FilterContextContainer } from '#home/filter/FilterContext
 import { PeriodTitle } from '#home/PeriodTitle.tsx';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
-import type { TabRoutes } from '#shell/services/RootRoutes.ts';
+import { rootNavigation, type TabRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './WeekPage.module.css';
 import { WeekScene } from './WeekScene.tsx';
 
@@ -62,6 +63,19 @@ function WeekNavBar({ weeks }: { weeks: CalendarMotion }) {
           onPress={() => weeks.show(new Date())}
         />
       )}
+      renderRightView={() => <HistoryLink />}
     />
   );
 }
+
+const HistoryLink = () => (
+  <button
+    type="button"
+    className={`flush ${css.history}`}
+    aria-label="我的周记"
+    onClick={() => rootNavigation.navigate('NoteHistory')}
+  >
+    <IconFont name="icon_tamsel" size={20} />
+    周记
+  </button>
+);

@@ -1,6 +1,5 @@
 // One week of the pager. A task that is carried to another day keeps its clock time and comes first there.
 import { memo } from 'react';
-import { getCurrentWeekFormat } from '#core/dates/dateText.ts';
 import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import {
   findDragTask,
@@ -9,6 +8,7 @@ import {
   updateTaskInDateFirst,
 } from '#home/dropWrites.ts';
 import { useQueryParams } from '#home/filter/FilterContextContainer.tsx';
+import { TamselMiniRealm } from '#journal/cell/TamselMiniRealm.tsx';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { useTasksWithDays } from '#tasks/observers/useTasksWithDays.ts';
@@ -16,7 +16,6 @@ import { WeekDraggerCell } from '#tasklist/cell/WeekDraggerCell.tsx';
 import { type DragFinishResult, WeekDragContainer } from '#tasklist/drag/WeekDragContainer.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { TamselTask } from './TamselTask.tsx';
-import { WeekCellHeader } from './WeekCellHeader.tsx';
 import css from './WeekScene.module.css';
 
 /** `firstDay` is "YYYY-MM-DD". */
@@ -29,9 +28,7 @@ export const WeekScene = memo(function WeekScene({ firstDay }: { firstDay: strin
       {days.map((day, place) => (
         <TamselTask key={day} date={day} tasks={tasks[place]!} />
       ))}
-      <section className={css.card} aria-label="周记">
-        <WeekCellHeader title="周记" subTitle={` (${getCurrentWeekFormat(first)})`} />
-      </section>
+      <TamselMiniRealm firstDay={firstDay} />
     </WeekDragContainer>
   );
 });

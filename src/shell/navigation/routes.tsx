@@ -29,6 +29,7 @@ export const routes: ScreenTable<RootRoutes> = {
     async () => (await import('#lists/TaskCategoryListPage.tsx')).TaskCategoryListPage,
   ),
   TaskCategoryDetailPage,
+  NoteCreatePage: onDemand(async () => (await import('#journal/NoteCreatePage.tsx')).NoteCreatePage),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

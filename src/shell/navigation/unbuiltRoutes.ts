@@ -2,7 +2,6 @@
 export const UNBUILT_ROUTES = {
   Day: '日程',
   WeekReportCreate: '周报',
-  NoteCreatePage: '周记',
   NoteHistory: '历史周记',
   AboutUs: '关于我们',
   ChangelogPage: '更新日志',

@@ -37,11 +37,15 @@ export function NoteEditor({
 }: NoteEditorProps) {
   const input = useRef<HTMLTextAreaElement>(null);
   const [isFocused, setIsFocused] = useState(false);
+  // A value that came in the middle of a Chinese word would tear it apart.
+  const [isComposing, setIsComposing] = useState(false);
   // `known` is the latest value, `start` the last one that was shown.
   const [content, setContent] = useState({ known: value, start: value, text: value });
   if (value !== content.known) {
     const isWriting = isFocused && content.text !== content.start && content.text !== value;
-    setContent(isWriting ? { ...content, known: value } : { known: value, start: value, text: value });
+    setContent(
+      isWriting || isComposing ? { ...content, known: value } : { known: value, start: value, text: value },
+    );
   }
 
   const change = (text: string) => {
@@ -65,6 +69,11 @@ export function NoteEditor({
         style={inputStyle}
         value={content.text}
         onChange={(event) => change(event.target.value)}
+        onCompositionStart={() => setIsComposing(true)}
+        onCompositionEnd={() => {
+          setIsComposing(false);
+          if (content.text !== content.known) onChangeContent?.(content.text);
+        }}
         onFocus={(event) => {
           setIsFocused(true);
           onFocus?.(event);

@@ -15,6 +15,11 @@ interface TextDraftOptions {
   save: (text: string) => boolean;
   /** The field makes new records: it is empty after each. */
   isEntry?: boolean;
+  /**
+   * Milliseconds after the last key, for long texts that must not wait until the field is left. `save` takes such a text as it is:
+   * once it is saved, the field follows the record again.
+   */
+  saveAfter?: number;
 }
 
 interface TextDraft {
@@ -25,7 +30,7 @@ interface TextDraft {
   leave: () => void;
 }
 
-export function useTextDraft({ stored, save, isEntry = false }: TextDraftOptions): TextDraft {
+export function useTextDraft({ stored, save, isEntry = false, saveAfter }: TextDraftOptions): TextDraft {
   const [draft, setDraft] = useState<Draft | null>(null);
   // What was typed last, also when the field goes before it could be drawn.
   const latest = useRef<Draft>(null);
@@ -45,8 +50,13 @@ export function useTextDraft({ stored, save, isEntry = false }: TextDraftOptions
   };
 
   const onGone = useEffectEvent(leave);
-  const onBackground = useEffectEvent(pause);
+  const onBackground = useEffectEvent(saveAfter === undefined ? pause : leave);
   useEffect(() => () => onGone(), []);
+  useEffect(() => {
+    if (!draft || saveAfter === undefined) return undefined;
+    const timer = setTimeout(() => onGone(), saveAfter);
+    return () => clearTimeout(timer);
+  }, [draft, saveAfter]);
   // The system may end an app that nobody sees without a word.
   useEffect(
     () =>

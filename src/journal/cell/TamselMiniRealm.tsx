@@ -1,0 +1,136 @@
+// The card of a week's journal beside the days of the week. It leads to the journal, and never makes one.
+import { type CSSProperties, useRef } from 'react';
+import { getCurrentWeekFormat } from '#core/dates/dateText.ts';
+import { dateFromDateOnly } from '#core/dates/day.ts';
+import { hasAiReview } from '#core/records/weekJournal.ts';
+import type { Note } from '#core/schema/Note.ts';
+import { WeekCellHeader } from '#home/week/WeekCellHeader.tsx';
+import { useWeekJournal } from '#journal/useWeekJournal.ts';
+import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
+import type { Size } from '#platform/screen/window/viewport.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { useCalendarType } from '#ui/controls/useCalendarType.ts';
+import { useWindowClass } from '#ui/controls/useWindowClass.ts';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { layoutNoteCover, SIDE_PADDING } from './layoutNoteCover.ts';
+import { NoteCover } from './NoteCover.tsx';
+import css from './TamselMiniRealm.module.css';
+
+/** `firstDay` is "YYYY-MM-DD". */
+export function TamselMiniRealm({ firstDay }: { firstDay: string }) {
+  const card = useRef<HTMLElement>(null);
+  const size = useElementSize(card);
+  const note = useWeekJournal(firstDay);
+  const day = dateFromDateOnly(firstDay);
+  return (
+    <section ref={card} className={css.card} aria-label="周记">
+      <WeekCellHeader title="周记" subTitle={` (${getCurrentWeekFormat(day)})`} />
+      <button
+        type="button"
+        className={`flush ${css.body}`}
+        onClick={() => rootNavigation.navigate('NoteCreatePage', { weekStartDate: day.getTime() })}
+      >
+        {size && <JournalPreview note={note} size={size} />}
+      </button>
+    </section>
+  );
+}
+
+/** Layout pixels: in a wide window, a card of this height has room for more lines. */
+const ROOMY_HEIGHT = 300;
+
+function JournalPreview({ note, size }: { note: Note | null; size: Size }) {
+  const { isWide } = useWindowClass();
+  const isRoomy = isWide && size.height >= ROOMY_HEIGHT;
+  const hasWritten = Boolean(note && (note.content.trim() || note.attachment.some(Boolean)));
+  if (note && hasWritten) return <NotePreview note={note} size={size} isRoomy={isRoomy} />;
+  return note && hasAiReview(note) ? <AiHeroPreview note={note} isRoomy={isRoomy} /> : <EmptyNote />;
+}
+
+function EmptyNote() {
+  const { weekTask } = useCalendarType();
+  return (
+    <span className={css.empty} style={{ fontSize: weekTask }}>
+      记录本周的生活
+      <IconFont name="icon_edit" size={16} />
+    </span>
+  );
+}
+
+interface PreviewProps {
+  note: Note;
+  isRoomy: boolean;
+}
+
+/** As many lines as there is room for. */
+const lines = (count: number): CSSProperties => ({ WebkitLineClamp: count });
+
+/** Nobody has written yet, but there is a review. */
+function AiHeroPreview({ note, isRoomy }: PreviewProps) {
+  const { tamselHero, tamselHeroLine, tamselMeta } = useCalendarType();
+  return (
+    <>
+      <span className={css.eyebrow} style={{ fontSize: tamselMeta }}>
+        <span className={css.star}>✦</span>
+        {note.aiMood || 'AI 回顾'}
+        {note.aiHasRead === false && <span className={css.unread} role="img" aria-label="未读" />}
+      </span>
+      <span
+        className={css.lines}
+        style={{ font: `${tamselHero}px/${tamselHeroLine}px var(--font)`, ...lines(isRoomy ? 8 : 5) }}
+      >
+        {note.aiSummary.body}
+      </span>
+      <span className={css.hint} data-low={!isRoomy} style={{ fontSize: tamselMeta }}>
+        写周记
+        <IconFont name="icon_edit" size={tamselMeta + 1} />
+      </span>
+    </>
+  );
+}
+
+/** Between two lines of text, in layout pixels. */
+const LEADING = 4;
+
+function NotePreview({ note, size, isRoomy }: PreviewProps & { size: Size }) {
+  const { weekTask, tamselAi, tamselAiLine } = useCalendarType();
+  const textLine = weekTask + LEADING;
+  const hasAi = hasAiReview(note);
+  const images = note.attachment.filter(Boolean);
+  const { cover, contentLines, aiLines } =
+    images.length > 0
+      ? layoutNoteCover({ ...size, textLine, aiLine: tamselAiLine, hasAi, isRoomy })
+      : { cover: null, ...countLines(hasAi, isRoomy) };
+  const hasText = note.content.trim() !== '';
+  return (
+    <>
+      <span className={css.text} data-roomy={isRoomy}>
+        <span
+          className={css.lines}
+          data-faint={!hasText}
+          style={{ font: `${weekTask}px/${textLine}px var(--font)`, ...lines(contentLines) }}
+        >
+          {hasText ? note.content : '关于这周我有一些话想说'}
+        </span>
+      </span>
+      {cover && <NoteCover images={images} cover={cover} contentWidth={size.width - 2 * SIDE_PADDING} />}
+      {hasAi && (
+        <span className={css.review}>
+          <span
+            className={css.lines}
+            style={{ font: `${tamselAi}px/${tamselAiLine}px var(--font)`, ...lines(aiLines) }}
+          >
+            <span className={css.star}>✦ {note.aiMood && <b>{note.aiMood} </b>}</span>
+            {note.aiSummary.body}
+          </span>
+        </span>
+      )}
+    </>
+  );
+}
+
+/** Without pictures. */
+function countLines(hasAi: boolean, isRoomy: boolean) {
+  if (!hasAi) return { contentLines: 8, aiLines: 0 };
+  return isRoomy ? { contentLines: 6, aiLines: 4 } : { contentLines: 3, aiLines: 2 };
+}
