@@ -1,0 +1,102 @@
+// The journal of a week: written by finger, found on every device, and never lost.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+import { KillableChromium } from '../bench/tools/KillableChromium.ts';
+import { enterApp, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { choose, fourColours } from './tools/photos.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+
+const test = testOnPage('sync');
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** Of the week in view. */
+const card = (page: Page) => page.locator('[aria-label="周记"]:not([inert] *)');
+const thoughts = (page: Page) => page.getByPlaceholder('开始记录你的一周吧');
+const synchronise = (page: Page) => page.evaluate(() => window.sync.run());
+
+async function openJournal(page: Page): Promise<void> {
+  await tab(page, '周').tap();
+  await card(page).getByRole('button').tap();
+  await expect(thoughts(page)).toBeVisible();
+}
+
+test('text and pictures of a week are the same on both devices, also when one deletes what the other writes', async ({
+  browser,
+  server,
+}) => {
+  test.slow();
+  const { accounts, records } = server.backend;
+  const account = accounts.create();
+  const openDevice = async () => {
+    const page = await (await browser.newContext()).newPage();
+    await signInAs(page, account, server);
+    await enterApp(page, server.url);
+    return page;
+  };
+  const [phone, tablet] = await Promise.all([openDevice(), openDevice()]);
+  await openJournal(phone);
+  await thoughts(phone).fill('周三下雨');
+  await choose(phone, button(phone, '添加图片'), await fourColours(600, 800));
+  await expect(phone.getByText('封面', { exact: true })).toBeVisible();
+  await button(phone, '完成').tap();
+  await pageHasGone(phone);
+  const showsBoth = async (page: Page) => {
+    await expect(card(page)).toContainText('周三下雨');
+    await expect(card(page).locator('img')).toHaveJSProperty('complete', true);
+  };
+  await showsBoth(phone);
+  await synchronise(phone);
+  await synchronise(tablet);
+  await tab(tablet, '周').tap();
+  await showsBoth(tablet);
+
+  // A field that has the focus follows the other device, until something is typed.
+  await openJournal(tablet);
+  await thoughts(tablet).focus();
+  await openJournal(phone);
+  await thoughts(phone).fill('周三下雨，周四晴');
+  await button(phone, '完成').tap();
+  await synchronise(phone);
+  await synchronise(tablet);
+  await expect(thoughts(tablet)).toHaveValue('周三下雨，周四晴');
+
+  await thoughts(tablet).fill('周三下雨，周四晴，周五');
+  records.remove('Note', records.list(account, 'Note')[0]!);
+  await synchronise(tablet);
+  await tablet.keyboard.type('有风');
+  await expect(thoughts(tablet)).toHaveValue('周三下雨，周四晴，周五有风');
+  await button(tablet, '完成').tap();
+  await pageHasGone(tablet);
+  await expect(card(tablet)).toContainText('周五有风');
+});
+
+test('what was typed two seconds before the browser died is there afterwards', async ({ server }) => {
+  const profile = mkdtempSync(join(tmpdir(), 'kestova-journal-'));
+  const first = await KillableChromium.start(profile);
+  await first.page.goto(server.url);
+  await button(first.page, '同意并继续').click();
+  await tab(first.page, '周').click();
+  await card(first.page).getByRole('button').click();
+  await thoughts(first.page).click();
+  await first.page.keyboard.type('一个字也不能丢');
+  await first.page.waitForTimeout(2000);
+  await first.kill();
+
+  const second = await KillableChromium.start(profile);
+  await second.page.goto(server.url);
+  await tab(second.page, '周').click();
+  await expect(card(second.page)).toContainText('一个字也不能丢');
+  await second.kill();
+  rmSync(profile, { recursive: true, force: true });
+});
+
+test('a link without a date opens no journal, and says so', async ({ page }) => {
+  await enterApp(page);
+  await page.goto('/NoteCreatePage/12345678901234567890');
+  await expect(page.getByText('没有这一周的周记')).toBeVisible();
+  await expect(tab(page, '首页')).toBeVisible();
+});
