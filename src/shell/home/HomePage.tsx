@@ -1,6 +1,6 @@
 // The first tab, and the pages that the drawer chooses between.
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, type ComponentType } from 'react';
+import { Suspense, useLayoutEffect, type ComponentType } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { TodayTaskListTabs } from '#home/days/TodayTaskListTabs.tsx';
@@ -14,6 +14,7 @@ import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
 import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
+import { onDemand } from '#shell/services/onDemand.tsx';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { CollectionBoxContent } from './CollectionBoxContent.tsx';
@@ -36,11 +37,19 @@ const HomeContent = observer(function HomeContent() {
   useLayoutEffect(() => drawer.setSwipeEnabled(isFocused), [drawer, isFocused]);
   const { drawerType, listId } = drawer;
   const Page = homePages[drawerType.type];
-  return <Page key={listId ?? drawerType.type} page={drawerType} />;
+  return (
+    <Suspense fallback={null}>
+      <Page key={listId ?? drawerType.type} page={drawerType} />
+    </Suspense>
+  );
 });
 
 const ListPage = ({ page: { data, initShowActionModal } }: { page: HomeDrawerPage }) => (
   <TaskCategoryDetailScene eid={String(data)} initShowActionModal={initShowActionModal === true} isHome />
+);
+
+const AnniversaryScene = onDemand(
+  async () => (await import('#diary/anniversaries/AnniversaryScene.tsx')).AnniversaryScene,
 );
 
 /** Stands where a page is still to be built. */
@@ -64,6 +73,6 @@ const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>>
   [HomeDrawerType.collection]: () => <CollectionBoxContent />,
   [HomeDrawerType.category]: ListPage,
   [HomeDrawerType.eisenhower]: HomeEisenhower,
-  [HomeDrawerType.anniversary]: UnbuiltHomePage,
+  [HomeDrawerType.anniversary]: () => <AnniversaryScene isHome />,
   [HomeDrawerType.diary]: UnbuiltHomePage,
 };

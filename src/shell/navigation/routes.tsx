@@ -30,6 +30,12 @@ export const routes: ScreenTable<RootRoutes> = {
   ),
   TaskCategoryDetailPage,
   NoteCreatePage: onDemand(async () => (await import('#journal/NoteCreatePage.tsx')).NoteCreatePage),
+  AnniversaryPage: onDemand(
+    async () => (await import('#diary/anniversaries/AnniversaryScene.tsx')).AnniversaryPage,
+  ),
+  AnniversaryCreatePage: onDemand(
+    async () => (await import('#diary/anniversaries/AnniversaryCreatePage.tsx')).AnniversaryCreatePage,
+  ),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

@@ -15,7 +15,6 @@ export const UNBUILT_ROUTES = {
   VerifyCodeTestPage: '验证码测试',
   SyncTestPage: '同步测试',
   MoreSetting: '更多设置',
-  AnniversaryCreatePage: '纪念日',
   ShareTaskDetail: '分享任务',
   HomeSearch: '搜索',
   TestCarousel: '轮播测试',
@@ -33,7 +32,6 @@ export const UNBUILT_ROUTES = {
   FeatureConfigPage: '偏好设置',
   ShareReviewPoster: '分享周报',
   WidgetManagePage: '桌面小组件',
-  AnniversaryPage: '纪念日',
 } as const;
 
 export type UnbuiltRoute = keyof typeof UNBUILT_ROUTES;

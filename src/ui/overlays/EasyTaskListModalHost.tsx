@@ -29,13 +29,16 @@ export const EasyTaskListModalHost = observer(function EasyTaskListModalHost() {
   );
 });
 
-interface CreateEasyTaskListModalProps {
+export interface CreateEasyTaskListModalProps {
   navTitle: string;
   /** What the field shows until the user types. */
   title: string;
   placeHolder: string;
   maxLength: number;
   onEditText: (text: string) => Promise<void>;
+  /** What a screen reader and a test call the button. */
+  sendLabel?: string;
+  sendTestID?: string;
 }
 
 /** A heading, the field and the button that sends it. */
@@ -45,6 +48,8 @@ export function CreateEasyTaskListModal({
   placeHolder,
   maxLength,
   onEditText,
+  sendLabel = '发送',
+  sendTestID,
 }: CreateEasyTaskListModalProps) {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   const [typed, setTyped] = useState<string | null>(null);
@@ -83,7 +88,8 @@ export function CreateEasyTaskListModal({
         <button
           type="button"
           className={css.send}
-          aria-label="发送"
+          aria-label={sendLabel}
+          data-testid={sendTestID}
           disabled={isBusy}
           // A press that takes the focus would close the keyboard, also when the text is refused.
           onMouseDown={(event) => event.preventDefault()}
