@@ -1,9 +1,10 @@
 // How the app starts: the first time, without a network, by a link, in two windows, and with a new version.
-import { cpSync, globSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { enterApp } from './tools/enterApp.ts';
+import { makeNextVersion } from './tools/makeNextVersion.ts';
 import { startServer } from './tools/startServer.ts';
 import { expect, test } from './test.ts';
 
@@ -88,20 +89,6 @@ test('a later start needs no network', async ({ page }) => {
   await tab(page, '月').tap();
   await expect(tab(page, '月')).toHaveAttribute('aria-selected', 'true');
 });
-
-/** A copy of the build with another title, whose script has another name. */
-function makeNextVersion(folder: string): void {
-  cpSync('dist', folder, { recursive: true });
-  const [script] = globSync('assets/index-*.js', { cwd: folder });
-  renameSync(join(folder, script!), join(folder, 'assets/next.js'));
-  for (const name of ['index.html', 'sw-files.js']) {
-    const text = readFileSync(join(folder, name), 'utf8')
-      .replace(script!, 'assets/next.js')
-      .replace('<title>Kestova', '<title>Next')
-      .replace(/appVersion = '\w+'/, "appVersion = 'next'");
-    writeFileSync(join(folder, name), text);
-  }
-}
 
 test('a new version waits for the open window, and comes when that is reloaded, even offline', async ({
   page,

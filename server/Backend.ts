@@ -5,6 +5,7 @@ import { CodeBook } from './accounts/CodeBook.ts';
 import { TokenStore } from './accounts/TokenStore.ts';
 import { ViewCodes } from './accounts/ViewCodes.ts';
 import { WebSignIns } from './accounts/WebSignIns.ts';
+import { FeedbackReplies } from './feedback/FeedbackReplies.ts';
 import { BodyReader } from './limits/BodyReader.ts';
 import { RateLimiter } from './limits/RateLimiter.ts';
 import { Invites } from './lists/Invites.ts';
@@ -36,6 +37,7 @@ export class Backend {
   readonly viewCodes: ViewCodes;
   readonly webSignIns: WebSignIns;
   readonly reviews: Reviews;
+  readonly feedbackReplies: FeedbackReplies;
   readonly limiter: RateLimiter;
   readonly bodies = new BodyReader();
 
@@ -57,6 +59,7 @@ export class Backend {
     this.viewCodes = new ViewCodes(database, random);
     this.webSignIns = new WebSignIns(random);
     this.reviews = new Reviews({ database, records, world });
+    this.feedbackReplies = new FeedbackReplies({ database, records });
     this.limiter = new RateLimiter(world.hasRateLimits);
   }
 

@@ -2,6 +2,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Log } from './log.ts';
 import type { AskAi } from './review/connectAiService.ts';
+import { type ReleaseHistory, releaseHistory } from './releases.ts';
 import type { Random } from './secrets.ts';
 
 interface CodeMessage {
@@ -34,6 +35,7 @@ export interface World {
   hasRateLimits: boolean;
   /** In a download, which comes in pages. */
   recordsPerPage: number;
+  releaseHistory: ReleaseHistory;
 }
 
 /** No SMS and no mail leave this machine: whoever runs the server reads the code there and passes it on. */
@@ -59,4 +61,5 @@ export const realWorld: World = {
   testAccountSecret: null,
   hasRateLimits: true,
   recordsPerPage: 500,
+  releaseHistory,
 };

@@ -3,6 +3,7 @@ import type { Endpoint } from './endpoint.ts';
 import { sendEmailCode, sendSmsCode, verifyEmailCode, verifySmsCode } from './endpoints/codes.ts';
 import { configApp } from './endpoints/configApp.ts';
 import { impersonate, testAccount } from './endpoints/developerAccess.ts';
+import { listFeedbackReplies, replyToFeedback } from './endpoints/feedback.ts';
 import { getStsToken } from './endpoints/getStsToken.ts';
 import { describeInvite, getListLink, joinList } from './endpoints/inviteToList.ts';
 import { acceptMember, quitList, rejectMember, removeMember } from './endpoints/listMembers.ts';
@@ -30,6 +31,7 @@ import {
   listThemes,
   listThemeSets,
 } from './endpoints/themeMarket.ts';
+import { checkVersion, getChangeLog } from './endpoints/versions.ts';
 import { claimWebSignIn, confirmWebSignIn, describeWebSignIn, openWebSignIn } from './endpoints/webSignIn.ts';
 
 const accountCalls: readonly Endpoint[] = [
@@ -90,6 +92,10 @@ export const endpoints: readonly Endpoint[] = [
   status,
   configApp,
   crashFallback,
+  checkVersion,
+  getChangeLog,
+  listFeedbackReplies,
+  replyToFeedback,
   ...accountCalls,
   ...syncCalls,
   ...listCalls,

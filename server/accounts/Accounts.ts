@@ -29,6 +29,16 @@ interface Tools {
 
 const VISITOR_NAME = '游客';
 
+/** What they hold goes with the account. */
+const TABLES_BY_ACCOUNT = [
+  'identities',
+  'devices',
+  'crashEvents',
+  'syncReports',
+  'earlierReviews',
+  'feedbackReplies',
+];
+
 export class Accounts {
   readonly #tools: Tools;
   readonly #find: StatementSync;
@@ -104,7 +114,7 @@ export class Accounts {
 
   remove(account: string): void {
     this.#tools.records.forgetAccount(account);
-    for (const table of ['identities', 'devices', 'crashEvents', 'syncReports', 'earlierReviews']) {
+    for (const table of TABLES_BY_ACCOUNT) {
       this.#tools.database.prepare(`DELETE FROM ${table} WHERE account = ?`).run(account);
     }
   }

@@ -36,6 +36,7 @@ export class RecordStore {
   readonly #clock: () => number;
   readonly #find: StatementSync;
   readonly #list: StatementSync;
+  readonly #listAll: StatementSync;
   readonly #inList: StatementSync;
   readonly #put: StatementSync;
   readonly #listsWithTag: StatementSync;
@@ -49,6 +50,7 @@ export class RecordStore {
     this.#clock = clock;
     this.#find = database.prepare('SELECT owner, list, json FROM records WHERE model = ? AND id = ?');
     this.#list = database.prepare('SELECT json FROM records WHERE owner = ? AND model = ?');
+    this.#listAll = database.prepare('SELECT json FROM records WHERE model = ? ORDER BY id');
     this.#inList = database.prepare(
       `SELECT json FROM changes INDEXED BY changesInOrder JOIN records USING (model, id)
        WHERE scope = ? AND model = ? AND farewell IS NULL`,
@@ -86,6 +88,11 @@ export class RecordStore {
   /** Everything of a class that belongs to one owner, also what is in a list. */
   list(owner: string, model: string): WireRecord[] {
     return (this.#list.all(owner, model) as unknown as Row[]).map(toRecord);
+  }
+
+  /** Everybody's, oldest first. For programs that look at the whole server. */
+  listAll(model: string): WireRecord[] {
+    return (this.#listAll.all(model) as unknown as Row[]).map(toRecord);
   }
 
   inList(list: string, model: string): WireRecord[] {

@@ -138,4 +138,19 @@ export const migrations: readonly string[] = [
   ) STRICT;
   CREATE INDEX earlierReviewsByAccount ON earlierReviews (account);
   `,
+  `
+  -- The conversation below each piece of feedback. Without an author, the service wrote it; the user's devices hear of that once
+  -- it is announced.
+  CREATE TABLE feedbackReplies (
+    number INTEGER PRIMARY KEY,
+    feedback TEXT NOT NULL,
+    account TEXT NOT NULL,
+    author TEXT,
+    createdAt INTEGER NOT NULL,
+    content TEXT NOT NULL,
+    isAnnounced INTEGER NOT NULL DEFAULT 0
+  ) STRICT;
+  CREATE INDEX repliesByFeedback ON feedbackReplies (feedback);
+  CREATE INDEX unannouncedReplies ON feedbackReplies (account) WHERE NOT isAnnounced;
+  `,
 ];

@@ -19,6 +19,9 @@ function mayDeviceWrite(modelName: string, [property, value]: [string, unknown],
     case 'Note':
       // Unread comes with a new review, of which the device may not know yet.
       return property === 'aiHasRead' ? value === true : !isReviewProperty(property);
+    // Whether the service has answered is for the service to say.
+    case 'Suggestion':
+      return property !== 'toClient';
     case 'TaskCategory':
       return isNew || !FIXED_IN_LISTS.has(property);
     default:
@@ -33,6 +36,9 @@ function creatorOf(stored: WireRecord | null, sent: Properties, sender: string):
   return leavesLists ? sender : stored.createdBy;
 }
 
+/** Of a new record, what only the server writes and no record may lack. */
+const SERVERS_OWN: Record<string, object> = { Suggestion: { toClient: false } };
+
 /** null when the server alone makes such records, or when the record is not whole. */
 export function mergeUpload(
   modelName: string,
@@ -46,7 +52,7 @@ export function mergeUpload(
   if (isNew && modelName === 'TaskCategory' && !isSubList(sent as WireRecord)) return null;
 
   const accepted = Object.entries(sent).filter((entry) => mayDeviceWrite(modelName, entry, isNew));
-  const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string });
+  const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string, ...SERVERS_OWN[modelName] });
   const merged: WireRecord = { ...base, ...Object.fromEntries(accepted) };
   if ('createdBy' in props) merged.createdBy = creatorOf(stored?.record ?? null, sent, sender);
   const isWhole = Object.entries(props).every(

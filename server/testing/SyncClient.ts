@@ -15,7 +15,7 @@ interface Page {
   progress: { tableProgress: number };
 }
 
-const SINGLE = ['TaskV1', 'Tag', 'User', 'userData', 'ListNotification', 'Note', 'Theme'];
+const SINGLE = ['TaskV1', 'Tag', 'User', 'userData', 'ListNotification', 'Note', 'Suggestion', 'Theme'];
 
 export class SyncClient {
   readonly userId: string;

@@ -35,3 +35,13 @@ export const PLAY_STORE_LINK = `market://details?id=${PACKAGE_NAME}`;
 export const WX_APP_ID: string = '';
 /** Where WeChat sends the user back to. */
 export const WX_UNIVERSAL_LINK = `${SITE_ADDRESS}dp/`;
+
+// What the maker names in the environment of `npm run build`; empty unless set.
+const { env = {} } = import.meta as { env?: Record<string, string | boolean | undefined> };
+const fromBuild = (name: string): string => String(env[name] ?? '');
+
+export const ABOUT_SOCIAL_PROFILE_URL = fromBuild('ABOUT_SOCIAL_PROFILE_URL');
+export const ABOUT_GROUP_JOIN_URL = fromBuild('ABOUT_GROUP_JOIN_URL');
+export const ABOUT_FEEDBACK_EMAIL = fromBuild('ABOUT_FEEDBACK_EMAIL');
+/** Opens developer mode on the About page: eight letters of T, B, L and R. Anything else keeps it closed. */
+export const DEVELOPER_TAP_CODE = fromBuild('DEVELOPER_TAP_CODE') || (env.DEV ? 'TTBBLRLR' : '');

@@ -6,10 +6,11 @@ import { session } from '#core/ports.ts';
 import { getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
+import { Suggestion } from '#core/schema/Suggestion.ts';
 import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { deleteModel } from '#core/records/recordLayer.ts';
+import { createModel, deleteModel } from '#core/records/recordLayer.ts';
 import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { type Plain, toJSONPure } from '#core/records/plainData.ts';
@@ -39,10 +40,23 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   TaskCategoryDetailPage: () => ({ eid: handles.addList('家里的事') }),
   EmailVerifyPage: () => ({ mode: 'reset' }),
   NoteCreatePage: () => ({ weekStartDate: Date.now() }),
+  SuggestionDetail: () => ({ sid: addFeedback() }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
   ThemeSetPreviewPage: () => ({ setId: 'a'.repeat(24) }),
   ThemeMarketDetailPage: () => ({ themeId: 'a'.repeat(24) }),
 };
+
+function addFeedback(): string {
+  const { _id } = currentOwner().realm.write(() =>
+    createModel(Suggestion, {
+      _id: newObjectId(),
+      content: '周视图里能不能拖动任务？',
+      toService: true,
+      toClient: false,
+    }),
+  );
+  return _id;
+}
 
 const checkItem = (title: string, status = 1): CheckItem => ({
   subId: newObjectId(),

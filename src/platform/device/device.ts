@@ -24,6 +24,11 @@ export interface Device {
   globalErrors: GlobalErrors;
   random: SecureRandom;
   windows: Windows;
+  updates: AppUpdates;
+  /** null where the app can't reach the system's settings, as in a browser. */
+  systemSettings: SystemSettings | null;
+  /** null where the app has no widgets, as in a browser. */
+  widgets: WidgetPinModule | null;
   /** null where the device has no such side, as in a browser. */
   authManager: AuthManager | null;
   /** null where the device can't reach the WeChat SDK, as in a browser. */
@@ -178,6 +183,28 @@ export const secureRandom: SecureRandom = {
 export interface Windows {
   /** Waits while another window does work of that name. */
   inTurn<T>(name: string, work: () => Promise<T>): Promise<T>;
+}
+
+/** How the user gets the newest version of the app. */
+export interface AppUpdates {
+  /** Brings it, or opens the store that has it. Rejects when neither was possible. */
+  install(): Promise<void>;
+}
+
+/** The system's own pages about this app. */
+export interface SystemSettings {
+  openApp(): Promise<void>;
+  openNotifications(): Promise<void>;
+  openBatteryOptimization(): Promise<void>;
+  /** Whether the system may stop the app to save power, and its reminders with it. */
+  isBatteryOptimized(this: void): Promise<boolean>;
+}
+
+/** Asks the launcher to put a widget of the app on the home screen. False: it was not asked. */
+export interface WidgetPinModule {
+  isSupported(): Promise<boolean>;
+  pinTodayWidget(): Promise<boolean>;
+  pinWeekWidget(): Promise<boolean>;
 }
 
 /** The phone's own side of the app, such as home-screen widgets, that works for the signed-in user without the screens. */

@@ -1,5 +1,6 @@
 // What the user hears and feels when they change the status of a task.
 import { Shared } from '#core/shared/Shared.ts';
+import { trackStoreReviewEvent } from '#shell/services/storeReview.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
@@ -9,5 +10,8 @@ export const subscribeTaskEventEffects = (): (() => void) =>
     if (event.type !== 'statusChanged' || event.source !== 'user' || event.batch) return;
     const settings = Shared.perference;
     if (event.to === TaskStatus.Finished && !settings?.disableCompleteSound) Shared.sound?.play();
+    if (event.to === TaskStatus.Finished && event.from !== TaskStatus.Finished) {
+      trackStoreReviewEvent('taskCompleted');
+    }
     if (!settings?.disableTaskStatusChangeFeedback) Shared.triggerFeedback();
   });

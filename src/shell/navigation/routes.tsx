@@ -1,6 +1,7 @@
 // Which component shows which page of the main stack. What is rarely opened is loaded on demand.
 import { TaskCategoryDetailPage } from '#lists/detail/TaskCategoryDetailPage.tsx';
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
+import { minePaneScreens } from '#settings/profile/MineDetailPane.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { detailScreens } from '#shell/tabs/detailScreens.tsx';
 import { TabScreen } from '#shell/tabs/TabScreen.tsx';
@@ -18,6 +19,17 @@ export const routes: ScreenTable<RootRoutes> = {
   ...unbuiltPages,
   ...detailScreens,
   DiaryMemoryPage: { component: UnbuiltPage, transition: 'fade' },
+  ...minePaneScreens,
+  ChangelogPage: onDemand(async () => (await import('#settings/about/ChangelogPage.tsx')).ChangelogPage),
+  SuggestionList: onDemand(
+    async () => (await import('#settings/feedback/SuggestionList.tsx')).SuggestionList,
+  ),
+  SuggestionDetail: onDemand(
+    async () => (await import('#settings/feedback/SuggestionDetail.tsx')).SuggestionDetail,
+  ),
+  WidgetManagePage: onDemand(async () => (await import('#settings/WidgetManagePage.tsx')).WidgetManagePage),
+  MoreSetting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).MoreSetting),
+  Setting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).Setting),
   CommonWebPage,
   TaskListAll: onDemand(async () => (await import('#tasklist/all/TaskListAll.tsx')).TaskListAll),
   BatchEditPage: onDemand(async () => (await import('#taskedit/batch/BatchEditPage.tsx')).BatchEditPage),
@@ -40,14 +52,12 @@ export const routes: ScreenTable<RootRoutes> = {
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,
   ),
-  PersonalPage: onDemand(async () => (await import('#account/pages/PersonalPage.tsx')).PersonalPage),
   GetVerifyCode: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindPhonePage),
   BindEmailPage: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindEmailPage),
   EmailVerifyPage: onDemand(async () => (await import('#diary/lock/EmailVerifyPage.tsx')).EmailVerifyPage),
   PasswordSettingPage: onDemand(
     async () => (await import('#diary/lock/privacyPages.tsx')).PasswordSettingPage,
   ),
-  PrivacyPage: onDemand(async () => (await import('#diary/lock/privacyPages.tsx')).PrivacyPage),
   ExperimentalFeatures: onDemand(
     async () => (await import('#sync/pages/ExperimentalFeaturesPage.tsx')).ExperimentalFeaturesPage,
   ),

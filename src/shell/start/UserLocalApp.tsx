@@ -10,9 +10,11 @@ import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { afterFirstScreen } from '#shell/effects/hideSplash.ts';
 import { syncOnReturn } from '#shell/effects/syncOnReturn.ts';
+import { tellStore } from '#shell/effects/tellStore.ts';
 import { watchDay } from '#shell/effects/watchDay.ts';
 import { RootModals } from '#shell/hosts/RootModals.tsx';
 import { DrawerContainer } from '#shell/navigation/DrawerContainer.tsx';
+import type { DialogStore } from '#shell/services/dialogs/DialogStore.ts';
 import { storeContext, useStores } from '#shell/services/useStores.ts';
 import { todayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { checkAndroidChannel } from '#tasks/reminders/taskNotifications.ts';
@@ -91,10 +93,19 @@ function prepareDevice(): void {
   void Shared.updateSound('bell_water.wav');
 }
 
+/** Its code comes after the first screen, too. */
+async function checkVersion(dialogStore: DialogStore): Promise<void> {
+  const { runVersionCheck } = await import('#settings/about/runVersionCheck.ts');
+  await runVersionCheck(dialogStore, false);
+}
+
 /** The pages with the drawer beside them, and over them the dialogs and sheets. */
 const StoreLocalApp = memo(function StoreLocalApp() {
   useEffect(() => afterFirstScreen(prepareDevice), []);
   useEffect(syncOnReturn, []);
+  useEffect(tellStore, []);
+  const { dialogStore } = useStores();
+  useEffect(() => afterFirstScreen(() => void checkVersion(dialogStore)), [dialogStore]);
   return (
     <>
       <DrawerContainer />

@@ -18,7 +18,7 @@ import {
   browserWindows,
 } from './browserWindow.ts';
 import { deviceDatabase } from './deviceDatabase.ts';
-import { startServiceWorker } from './serviceWorker.ts';
+import { installUpdate, startServiceWorker } from './serviceWorker.ts';
 
 export async function createBrowserDevice(): Promise<Device> {
   void startServiceWorker();
@@ -46,6 +46,9 @@ export async function createBrowserDevice(): Promise<Device> {
     globalErrors: browserGlobalErrors(),
     random: secureRandom,
     windows: browserWindows,
+    updates: { install: installUpdate },
+    systemSettings: null,
+    widgets: null,
     authManager: null,
     weChat: null,
   };

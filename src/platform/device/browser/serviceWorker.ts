@@ -14,6 +14,31 @@ export async function startServiceWorker(): Promise<void> {
   }
 }
 
+/**
+ * Fetches the newest build and starts it. The worker of an open window gives way to no other, but it serves the page of the next
+ * build as soon as that is there (`public/sw-offline.js`).
+ */
+export async function installUpdate(): Promise<void> {
+  const registration = await getServiceWorker();
+  if (registration) await fetchNextBuild(registration);
+  // Without a network there would be an empty page.
+  else await fetch(import.meta.env.BASE_URL, { cache: 'no-store' });
+  location.reload();
+}
+
+async function fetchNextBuild(registration: ServiceWorkerRegistration): Promise<void> {
+  await registration.update();
+  const { installing, waiting } = registration;
+  if (!installing && !waiting) throw new Error('The server has no newer build.');
+  if (!installing) return;
+  const { promise, resolve, reject } = Promise.withResolvers<void>();
+  installing.addEventListener('statechange', () => {
+    if (installing.state === 'installed') resolve();
+    else if (installing.state === 'redundant') reject(new Error('The new build did not arrive whole.'));
+  });
+  await promise;
+}
+
 /** null where none is registered; it may still be starting. */
 export async function getServiceWorker(): Promise<ServiceWorkerRegistration | null> {
   // Typed as always there, but browsers leave it out on insecure addresses.

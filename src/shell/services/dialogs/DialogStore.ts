@@ -66,10 +66,16 @@ interface DialogContent {
   sureProps?: CSSProperties;
   /** With `false` the dialog stays open when the user agrees; otherwise it goes first and the callback follows. */
   dismissOnSure?: boolean;
+  /** Nothing takes its place. */
+  isFinal?: boolean;
 }
 
 /** The confirm dialog. */
-export class DialogStore extends DialogPlace<DialogContent> {}
+export class DialogStore extends DialogPlace<DialogContent> {
+  override show(content: DialogContent): void {
+    if (!this.content.isFinal) super.show(content);
+  }
+}
 
 interface CustomDialogContent {
   title?: string;

@@ -1,0 +1,34 @@
+// Tells the app of newer versions, and what is new in each. Both answer before anybody has an account.
+import * as v from 'valibot';
+import { versionToNumber } from '#core/versions.ts';
+import { endpoint } from '../endpoint.ts';
+import { success } from '../reply.ts';
+
+const LIMIT = { calls: 60, per: 60_000 };
+const shortText = v.pipe(v.string(), v.maxLength(50));
+
+export const checkVersion = endpoint({
+  path: 'public/version/check',
+  access: 'none',
+  limit: LIMIT,
+  body: v.object({ platform: shortText, version: shortText }),
+  handle({ body, backend }) {
+    const { releases, oldestServed } = backend.world.releaseHistory;
+    const asked = versionToNumber(body.version);
+    const newest = releases.find(({ version }) => versionToNumber(version) > asked) ?? null;
+    return success({
+      forceUpdate: asked < versionToNumber(oldestServed),
+      hasUpdate: newest !== null,
+      latestVersion: newest,
+      newestVersion: newest,
+    });
+  },
+});
+
+export const getChangeLog = endpoint({
+  path: 'public/version/log',
+  access: 'none',
+  limit: LIMIT,
+  body: v.object({ platform: shortText }),
+  handle: ({ backend }) => success({ list: backend.world.releaseHistory.releases }),
+});

@@ -1,0 +1,77 @@
+// A message to the makers that is still being written. It outlives its form for a moment: when a tablet is turned, the form
+// moves from the pane beside the list to a page of its own, with every word.
+import { makeAutoObservable } from 'mobx';
+import { createModel } from '#core/records/recordLayer.ts';
+import { Suggestion } from '#core/schema/Suggestion.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
+import { UploadItemStatus } from '#ui/media/uploads/UploadItem.ts';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
+
+export const FEEDBACK_TYPES = { feedback: '反馈问题', newDemand: '新需求' } as const;
+export type FeedbackType = keyof typeof FEEDBACK_TYPES;
+
+/** Milliseconds. */
+const MOVE = 1000;
+
+class FeedbackDraft {
+  /** The record's id, under which its pictures are uploaded before there is one. */
+  id = newObjectId();
+  type: FeedbackType = 'feedback';
+  content = '';
+  images: string[] = [];
+  private userId: string | null = null;
+  private forms = 0;
+
+  constructor() {
+    makeAutoObservable<this, 'userId' | 'forms'>(this, { userId: false, forms: false });
+  }
+
+  get isUploading(): boolean {
+    return this.pictures.some(({ status }) => status !== UploadItemStatus.error);
+  }
+
+  private get pictures() {
+    return uploadStore.itemsOf({ type: UploadType.suggestion, oid: this.id });
+  }
+
+  /** A form shows it. Gives back the function for when that has gone. */
+  open(userId: string): () => void {
+    if (this.userId !== userId) this.reset();
+    this.userId = userId;
+    this.forms += 1;
+    return () => {
+      this.forms -= 1;
+      setTimeout(() => {
+        if (this.forms === 0) this.reset();
+      }, MOVE);
+    };
+  }
+
+  /** False while there is nothing to say. The form is empty afterwards, for another message of the same type. */
+  submit(): boolean {
+    const { id: _id, type, images: attachment } = this;
+    const content = this.content.trim();
+    if (content === '') return false;
+    currentOwner().realm.write(() =>
+      createModel(Suggestion, { _id, type, content, attachment, toService: true, toClient: false }),
+    );
+    this.clear();
+    return true;
+  }
+
+  private reset(): void {
+    this.clear();
+    this.type = 'feedback';
+  }
+
+  private clear(): void {
+    for (const picture of this.pictures) uploadStore.remove(picture);
+    this.id = newObjectId();
+    this.content = '';
+    this.images = [];
+  }
+}
+
+export const feedbackDraft = new FeedbackDraft();
