@@ -26,8 +26,16 @@ const inputs = [
 
 const isTest = (name: string) => name.includes('.test.');
 
+/** What a build takes from the environment, see `src/core/settings.ts`. */
+const buildSettings = () =>
+  Object.entries(process.env)
+    .filter(([name]) => /^(?:ABOUT_|DEVELOPER_TAP_CODE)/.test(name))
+    .map(([name, value]) => `${name}=${value}\0`)
+    .toSorted()
+    .join('');
+
 function fingerprint(): string {
-  const hash = createHash('sha256');
+  const hash = createHash('sha256').update(buildSettings());
   for (const path of globSync(inputs, { exclude: isTest }).toSorted()) {
     if (statSync(path).isFile()) hash.update(`${path}\0`).update(readFileSync(path)).update('\0');
   }
