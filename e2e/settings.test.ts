@@ -129,6 +129,7 @@ test('feedback with a picture is answered; the answer is marked as new until one
   const sent = () => backend.records.list(account, 'Suggestion')[0];
   await expect.poll(() => sent()?.attachment).toHaveLength(1);
   backend.feedbackReplies.add(sent()!, { author: null, createdAt: Date.now(), content: '可以，长按就行。' });
+  backend.deliveries.add(account, { answeredFeedback: sent()!._id });
   await page.reload();
   await tab(page, '我的').tap();
   await button(page, '反馈建议').tap();

@@ -14,6 +14,7 @@ import { ObjectStore } from './objects/ObjectStore.ts';
 import { SmallerCopies } from './objects/SmallerCopies.ts';
 import { StorageKeys } from './objects/StorageKeys.ts';
 import { Reviews } from './review/Reviews.ts';
+import { Deliveries } from './storage/Deliveries.ts';
 import { type OpenDatabase, transaction } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
 import type { World } from './World.ts';
@@ -38,6 +39,7 @@ export class Backend {
   readonly webSignIns: WebSignIns;
   readonly reviews: Reviews;
   readonly feedbackReplies: FeedbackReplies;
+  readonly deliveries: Deliveries;
   readonly limiter: RateLimiter;
   readonly bodies = new BodyReader();
 
@@ -59,7 +61,8 @@ export class Backend {
     this.viewCodes = new ViewCodes(database, random);
     this.webSignIns = new WebSignIns(random);
     this.reviews = new Reviews({ database, records, world });
-    this.feedbackReplies = new FeedbackReplies({ database, records });
+    this.feedbackReplies = new FeedbackReplies(database);
+    this.deliveries = new Deliveries({ database, records, newId, clock });
     this.limiter = new RateLimiter(world.hasRateLimits);
   }
 

@@ -30,7 +30,10 @@ function answer(backend: Backend, id: string, content: string): void {
   const feedback = backend.records.get('Suggestion', id);
   if (!feedback) throw new StartError(`There is no feedback "${id}". Without an id, all of it is listed.`);
   if (!content) throw new StartError('Give the answer in quotes after the id.');
-  backend.feedbackReplies.add(feedback, { author: null, createdAt: Date.now(), content });
+  backend.transaction(() => {
+    backend.feedbackReplies.add(feedback, { author: null, createdAt: Date.now(), content });
+    backend.deliveries.add(feedback.createdBy as string, { answeredFeedback: id });
+  });
   show(backend, feedback);
 }
 

@@ -37,6 +37,7 @@ const TABLES_BY_ACCOUNT = [
   'syncReports',
   'earlierReviews',
   'feedbackReplies',
+  'deliveries',
 ];
 
 export class Accounts {

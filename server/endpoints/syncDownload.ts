@@ -31,7 +31,7 @@ export const downloadRecords = endpoint({
   access: 'account',
   body: v.object({ modelName: v.string(), ...sentPosition }),
   handle({ body, account, backend }) {
-    backend.feedbackReplies.announce(account.id);
+    backend.deliveries.handOver(account.id);
     const stretch = {
       scopes: [account.id, EVERYBODY],
       model: body.modelName,
@@ -51,7 +51,7 @@ export const downloadIntegrated = endpoint({
     cursor: v.nullish(v.object({ total: v.number(), sent: v.number() })),
   }),
   handle({ body, account, backend }) {
-    backend.feedbackReplies.announce(account.id);
+    backend.deliveries.handOver(account.id);
     const reader = new PageReader(backend.records, account.id, backend.world.recordsPerPage, body);
     const data = { single: reader.readSingle(), openlist: reader.readLists() };
     const { hasMore } = reader;

@@ -139,18 +139,23 @@ export const migrations: readonly string[] = [
   CREATE INDEX earlierReviewsByAccount ON earlierReviews (account);
   `,
   `
-  -- The conversation below each piece of feedback. Without an author, the service wrote it; the user's devices hear of that once
-  -- it is announced.
+  -- The conversation below each piece of feedback. Without an author, the service wrote it.
   CREATE TABLE feedbackReplies (
     number INTEGER PRIMARY KEY,
     feedback TEXT NOT NULL,
     account TEXT NOT NULL,
     author TEXT,
     createdAt INTEGER NOT NULL,
-    content TEXT NOT NULL,
-    isAnnounced INTEGER NOT NULL DEFAULT 0
+    content TEXT NOT NULL
   ) STRICT;
   CREATE INDEX repliesByFeedback ON feedbackReplies (feedback);
-  CREATE INDEX unannouncedReplies ON feedbackReplies (account) WHERE NOT isAnnounced;
+
+  -- What programs beside the server have for accounts, until their next sync.
+  CREATE TABLE deliveries (
+    number INTEGER PRIMARY KEY,
+    account TEXT NOT NULL,
+    json TEXT NOT NULL
+  ) STRICT;
+  CREATE INDEX deliveriesByAccount ON deliveries (account);
   `,
 ];

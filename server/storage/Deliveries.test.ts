@@ -1,0 +1,42 @@
+import { spawnSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { createServer } from '../createServer.ts';
+import { SyncClient } from '../testing/SyncClient.ts';
+
+async function notices(client: SyncClient) {
+  await client.download();
+  return [...client.held.values()].filter(({ userId }) => userId === client.userId);
+}
+
+test('an announcement reaches everybody who has an account by then, once', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'kestova-announce-'));
+  const server = createServer({ dataFolder });
+  const announce = (...words: string[]) =>
+    spawnSync(process.execPath, ['server/announce.ts', ...words], {
+      env: { ...process.env, KESTOVA_DATA: dataFolder },
+      encoding: 'utf8',
+    });
+  const newClient = () => new SyncClient(server, server.backend.accounts.create());
+  const early = [newClient(), newClient()];
+  await early[0]!.download();
+
+  expect(announce('新版本')).toMatchObject({
+    status: 1,
+    stderr: expect.stringContaining('title and a text'),
+  });
+  expect(announce('新版本', '更快了', 'javascript:alert(1)').status).toBe(1);
+  expect(announce('新版本', '更快了', 'https://example.com').stdout).toContain('2 accounts');
+  for (const client of early) {
+    const expected = { type: 1001, title: '新版本', content: '更快了', hasRead: false };
+    // oxlint-disable-next-line no-await-in-loop
+    expect(await notices(client)).toEqual([expect.objectContaining(expected)]);
+    // oxlint-disable-next-line no-await-in-loop
+    expect(await notices(client)).toHaveLength(1);
+  }
+  expect(await notices(newClient())).toEqual([]);
+  server.close();
+  rmSync(dataFolder, { recursive: true });
+}, 30_000);
