@@ -1,11 +1,7 @@
-// The days on which the user has written in the diary.
-import { useMemo } from 'react';
-import { hasDiaryContent } from '#core/records/journalDocs.ts';
-import { activeObjects } from '#core/records/recordLayer.ts';
-import { Diary } from '#core/schema/Diary.ts';
+// The days that the home views mark with a diary.
 import { useObserved } from '#core/screen/useObserved.ts';
-import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import { useStores, useUser } from '#shell/services/useStores.ts';
+import { useWrittenDays } from '#diary/useWrittenDays.ts';
+import { useStores } from '#shell/services/useStores.ts';
 
 const NONE: ReadonlySet<string> = new Set();
 
@@ -13,11 +9,6 @@ const NONE: ReadonlySet<string> = new Set();
 export function useDiaryDays(): ReadonlySet<string> {
   const { featureConfigStore } = useStores();
   const isWanted = useObserved(() => featureConfigStore.showDiaryCardInTaskList);
-  const diaries = useResults(activeObjects(useDatabase(), Diary).filtered('createdBy == $0', useUser()));
-  // A day may have several entries: two devices without a network each make one.
-  const days = useMemo(
-    () => new Set(diaries.items.filter(hasDiaryContent).map(({ dateString }) => dateString)),
-    [diaries],
-  );
+  const days = useWrittenDays();
   return isWanted ? days : NONE;
 }

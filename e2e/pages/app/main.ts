@@ -3,7 +3,7 @@ import '../../../src/main.tsx';
 import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { session } from '#core/ports.ts';
-import { getDeviceTimezone, moveDays } from '#core/dates/day.ts';
+import { dateFromDateOnly, getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Suggestion } from '#core/schema/Suggestion.ts';
@@ -11,6 +11,8 @@ import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { createModel, deleteModel } from '#core/records/recordLayer.ts';
+import { deleteModel } from '#core/records/recordLayer.ts';
+import { createDiaryDoc } from '#core/records/journalDocs.ts';
 import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { type Plain, toJSONPure } from '#core/records/plainData.ts';
@@ -22,7 +24,7 @@ import { syncHandler } from '#sync/syncHandler.ts';
 import { routes } from '#shell/navigation/routes.tsx';
 import { UNBUILT_ROUTES, type UnbuiltRoute } from '#shell/navigation/unbuiltRoutes.ts';
 import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStore.ts';
-import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { openDiaryWrite, openTaskDetail } from '#shell/services/openDetail.ts';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
@@ -38,6 +40,7 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   MasterTaskDetail: () => ({ taskid: addSeries('2025-03-07', { repeat: 1 }, { title: '晨跑' }).master._id }),
   BatchEditPage: () => ({ source: { type: 'section', source: 'taskListScene' } }),
   TaskCategoryDetailPage: () => ({ eid: handles.addList('家里的事') }),
+  DiaryWritePage: () => ({ date: Date.now() }),
   EmailVerifyPage: () => ({ mode: 'reset' }),
   NoteCreatePage: () => ({ weekStartDate: Date.now() }),
   SuggestionDetail: () => ({ sid: addFeedback() }),
@@ -118,6 +121,22 @@ const handles = {
     }),
   /** As if a sync had taken a list or sub-list away. */
   loseList: (id: string): void => currentOwner().realm.write(() => deleteModel(queryEasyTaskListDoc(id))),
+  /** An entry for each, `day` "YYYY-MM-DD". */
+  addDiaries(...entries: { day: string; content?: string; images?: string[] }[]): void {
+    currentOwner().realm.write(() => {
+      for (const { day, content = '', images = [] } of entries) {
+        createDiaryDoc({
+          _id: newObjectId(),
+          dateString: day,
+          date: dateFromDateOnly(day),
+          content,
+          images,
+        });
+      }
+    });
+  },
+  /** The page of a day, "YYYY-MM-DD". */
+  openDiary: (day: string): void => openDiaryWrite(dateFromDateOnly(day).getTime()),
   /** Opens the list picker and gives where the choice would move a task. */
   pickList: (request: ListPickerRequest): Promise<MoveTarget> =>
     new Promise((resolve) => {

@@ -1,6 +1,7 @@
 // Entries of the weekly journal and of the diary.
 import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';
+import type { RecordOwner } from '#core/shared/SharedCommon.ts';
 import { type Changes, createModel, deleteModel, type NewRecord, updateModel } from './recordLayer.ts';
 
 export const createNoteDoc = (data: NewRecord<typeof Note>): Note => createModel(Note, data);
@@ -11,7 +12,8 @@ export function updateNoteDoc(note: Note, changes: Changes<Note>): void {
 
 export const deleteNoteDoc = (note: Note): void => deleteModel(note);
 
-export const createDiaryDoc = (data: NewRecord<typeof Diary>): Diary => createModel(Diary, data);
+export const createDiaryDoc = (data: NewRecord<typeof Diary>, owner?: RecordOwner): Diary =>
+  createModel(Diary, data, owner);
 
 export function updateDiaryDoc(diary: Diary, changes: Changes<Diary>): void {
   updateModel(diary, changes);

@@ -13,7 +13,7 @@ import css from './CalendarContent.module.css';
 import { LunarDayCell } from './LunarDayCell.tsx';
 import { useDateDisplayText } from './useDateDisplayText.ts';
 
-interface MonthLook {
+export interface MonthLook {
   /** Days with a heart, "YYYY-MM-DD". Keep its identity while they stay the same. */
   markedDates?: ReadonlySet<string>;
   /** With `false` the year and the month don't stand large behind the days. */

@@ -5,6 +5,7 @@ import { VKFloatingViewPosition } from '#core/constants.ts';
 import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { CalendarBackdrop } from '#home/calendar/CalendarBackdrop.tsx';
 import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
 import { useWatched } from '#platform/screen/window/useWatched.ts';
 import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
@@ -13,7 +14,6 @@ import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
 import { PopButton } from '#ui/menus/SmartPopButton.tsx';
-import { CalendarBackdrop } from './CalendarBackdrop.tsx';
 import { EisenhowerFull } from './EisenhowerFull.tsx';
 import { eisenhowerStore, EisenhowerType } from './eisenhowerStore.ts';
 import { EisenhowerWeekCausoul } from './EisenhowerWeekCausoul.tsx';
@@ -80,6 +80,7 @@ export const HomeEisenhower = observer(function HomeEisenhower() {
           isShown={isCalendarOpen}
           motion={months}
           selectedDate={selectedDate}
+          showBgYearMonth={false}
           onPressDate={(date) => {
             setSelectedDate(date);
             showCalendar(false);

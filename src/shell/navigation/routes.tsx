@@ -54,6 +54,7 @@ export const routes: ScreenTable<RootRoutes> = {
   ),
   GetVerifyCode: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindPhonePage),
   BindEmailPage: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindEmailPage),
+  DiaryListPage: onDemand(async () => (await import('#diary/list/DiaryListScene.tsx')).DiaryListPage),
   EmailVerifyPage: onDemand(async () => (await import('#diary/lock/EmailVerifyPage.tsx')).EmailVerifyPage),
   PasswordSettingPage: onDemand(
     async () => (await import('#diary/lock/privacyPages.tsx')).PasswordSettingPage,

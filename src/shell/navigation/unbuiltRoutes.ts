@@ -15,8 +15,6 @@ export const UNBUILT_ROUTES = {
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
   NotificationsPage: '待发通知',
-  DiaryWritePage: '写日记',
-  DiaryListPage: '日记',
   DiaryMemoryPage: '回忆',
   SkiaBlurDemo: '模糊测试',
   ShareReviewPoster: '分享周报',

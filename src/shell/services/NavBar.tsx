@@ -9,8 +9,12 @@ import css from './NavBar.module.css';
 /** How a page closes the pane in which it is the lowest: it has nothing to go back to there. */
 const PaneDismissContext = createContext<(() => void) | null>(null);
 
-/** null outside such a pane. */
-const usePaneDismiss = (): (() => void) | null => useContext(PaneDismissContext);
+/** What "back" does on this page: the lowest one of a pane closes the pane. null: there is nowhere to go. */
+export function useGoBack(): (() => void) | null {
+  const navigation = useNavigation();
+  const dismissPane = useContext(PaneDismissContext);
+  return navigation.canGoBack() ? navigation.goBack : dismissPane;
+}
 
 interface PaneDismissProviderProps {
   onDismiss: () => void;
@@ -48,18 +52,11 @@ export function NavBar({ title, style, showStatusBar = true, ...slots }: NavBarP
   );
 }
 
-/** The lowest page of a pane closes the pane. */
 const BackButton = observer(function BackButton() {
-  const navigation = useNavigation();
-  const dismissPane = usePaneDismiss();
-  if (!navigation.canGoBack() && !dismissPane) return <span className={css.back} />;
+  const goBack = useGoBack();
+  if (!goBack) return <span className={css.back} />;
   return (
-    <button
-      type="button"
-      className={`flush ${css.back}`}
-      aria-label="返回"
-      onClick={() => (navigation.canGoBack() ? navigation.goBack() : dismissPane?.())}
-    >
+    <button type="button" className={`flush ${css.back}`} aria-label="返回" onClick={goBack}>
       <IconFont name="icon_left" size={30} />
     </button>
   );

@@ -65,7 +65,8 @@ export interface RootRoutes {
   ExperimentalFeatures: undefined;
   /** The pending notifications, for developers. */
   NotificationsPage: undefined;
-  DiaryWritePage: { date: number };
+  /** Of the day's entries the one with that id, else the one that all devices choose. */
+  DiaryWritePage: { date: number; diaryId?: string };
   DiaryListPage: undefined;
   DiaryMemoryPage: { startDiaryId: string };
   PasswordSettingPage: undefined;

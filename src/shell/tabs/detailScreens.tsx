@@ -1,7 +1,6 @@
 // The pages that open beside the tabs in a wide window, and over them in a narrow one.
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { onDemand } from '#shell/services/onDemand.tsx';
-import { UnbuiltPage } from '#shell/navigation/UnbuiltPage.tsx';
 import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
 import { TaskDetail } from '#taskedit/detail/TaskDetail.tsx';
 
@@ -10,5 +9,5 @@ export const detailScreens: ScreenTable<DetailPanelRoutes> = {
   MasterTaskDetail: onDemand(
     async () => (await import('#taskedit/series/MasterTaskDetail.tsx')).MasterTaskDetail,
   ),
-  DiaryWritePage: UnbuiltPage,
+  DiaryWritePage: onDemand(async () => (await import('#diary/write/DiaryWritePage.tsx')).DiaryWritePage),
 };

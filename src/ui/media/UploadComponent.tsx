@@ -93,11 +93,11 @@ interface PictureTileProps {
   /** The place in the grid, from 1. */
   number: number;
   size: number;
-  isCover: boolean;
+  isCover?: boolean;
   onPress: () => void;
 }
 
-const PictureTile = observer(function PictureTile({
+export const PictureTile = observer(function PictureTile({
   picture: { uri, thumb, item },
   number,
   size,

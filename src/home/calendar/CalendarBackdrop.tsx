@@ -1,13 +1,13 @@
-// The month calendar that drops down over the quadrants. "Back" closes it.
+// A month calendar that drops down over a view, to choose its day. "Back" closes it.
 import { useRef } from 'react';
-import { CalendarContent } from '#home/calendar/CalendarContent.tsx';
 import { useLayer } from '#platform/screen/layers/layers.ts';
 import { presenceProps, usePresence } from '#platform/screen/motion/Presence.tsx';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import type { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import css from './CalendarBackdrop.module.css';
+import { CalendarContent, type MonthLook } from './CalendarContent.tsx';
 
-interface CalendarBackdropProps {
+interface CalendarBackdropProps extends MonthLook {
   isShown: boolean;
   motion: CalendarMotion;
   selectedDate: Date;
@@ -21,6 +21,7 @@ export function CalendarBackdrop({
   selectedDate,
   onPressDate,
   onPressBackdrop,
+  ...look
 }: CalendarBackdropProps) {
   const shade = useRef<HTMLButtonElement>(null);
   const panel = useRef<HTMLDivElement>(null);
@@ -40,12 +41,7 @@ export function CalendarBackdrop({
         onClick={onPressBackdrop}
       />
       <div {...presenceProps(isShown, { in: 'slideInDown', out: 'slideOutUp' }, css.panel)} ref={panel}>
-        <CalendarContent
-          motion={motion}
-          date={selectedDate}
-          onPressDate={onPressDate}
-          showBgYearMonth={false}
-        />
+        <CalendarContent motion={motion} date={selectedDate} onPressDate={onPressDate} {...look} />
       </div>
     </div>
   );
