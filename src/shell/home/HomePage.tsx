@@ -2,17 +2,14 @@
 import { observer } from 'mobx-react-lite';
 import { Suspense, useLayoutEffect, type ComponentType } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
-import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { TodayTaskListTabs } from '#home/days/TodayTaskListTabs.tsx';
 import { HomeEisenhower } from '#home/quadrants/HomeEisenhower.tsx';
 import { TaskCategoryDetailScene } from '#lists/detail/TaskCategoryDetailScene.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { NotYetBuilt } from '#shell/navigation/UnbuiltPage.tsx';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
 import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
-import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import type { TabRoutes } from '#shell/services/RootRoutes.ts';
 import { onDemand } from '#shell/services/onDemand.tsx';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
@@ -52,16 +49,9 @@ const AnniversaryScene = onDemand(
   async () => (await import('#diary/anniversaries/AnniversaryScene.tsx')).AnniversaryScene,
 );
 
-/** Stands where a page is still to be built. */
-function UnbuiltHomePage() {
-  const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
-  return (
-    <div className={css.pane} style={{ paddingBottom: tabBarHeight }}>
-      <HomeNavBar />
-      <NotYetBuilt />
-    </div>
-  );
-}
+const DiaryListScene = onDemand(
+  async () => (await import('#diary/list/DiaryListScene.tsx')).DiaryListScene,
+);
 
 /** A page keeps the band of the tab bar free by itself. */
 const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>> = {
@@ -74,5 +64,5 @@ const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>>
   [HomeDrawerType.category]: ListPage,
   [HomeDrawerType.eisenhower]: HomeEisenhower,
   [HomeDrawerType.anniversary]: () => <AnniversaryScene isHome />,
-  [HomeDrawerType.diary]: UnbuiltHomePage,
+  [HomeDrawerType.diary]: () => <DiaryListScene isHome />,
 };

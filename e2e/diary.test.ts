@@ -1,0 +1,103 @@
+// The diary: a page for each day, on every device, and the list of what was written.
+import type { Browser, Page } from '@playwright/test';
+import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { choose, fourColours } from './tools/photos.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import type { RunningServer } from './tools/startServer.ts';
+import { centreOf } from './tools/touch.ts';
+
+const test = testOnPage('app');
+
+const DAY = '2026年03月10日';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const text = (page: Page) => page.getByRole('textbox', { name: '日记正文' });
+const openList = (page: Page) => page.evaluate(() => window.app.openPage('DiaryListPage'));
+
+async function openDevice(browser: Browser, server: RunningServer, account: string, timezoneId: string) {
+  const page = await (await browser.newContext({ timezoneId })).newPage();
+  await signInAs(page, account, server);
+  await enterApp(page, server.url);
+  return page;
+}
+
+test('two devices without a network write on the same day: both texts can be opened on both, on that day', async ({
+  browser,
+  server,
+}) => {
+  test.slow();
+  const account = server.backend.accounts.create();
+  const devices = [
+    { page: await openDevice(browser, server, account, 'Asia/Shanghai'), written: '手机上写的' },
+    { page: await openDevice(browser, server, account, 'America/New_York'), written: '平板上写的' },
+  ];
+  // One after the other, as in all that follows.
+  /* oxlint-disable no-await-in-loop */
+  for (const { page, written } of devices) {
+    await page.evaluate(() => window.app.openDiary('2026-03-10'));
+    await expect(button(page, DAY)).toBeVisible();
+    await page.context().setOffline(true);
+    await text(page).tap();
+    await page.keyboard.type(written);
+    await button(page, '返回').tap();
+    await pageHasGone(page);
+  }
+  for (const { page } of devices) await page.context().setOffline(false);
+  await expect.poll(() => server.backend.records.list(account, 'Diary').length).toBe(2);
+  for (const { page } of devices) {
+    await page.reload();
+    await openList(page);
+    for (const { written } of devices) {
+      await button(page, new RegExp(`^10日周二${written}$`)).tap();
+      await expect(button(page, DAY)).toBeVisible();
+      await expect(text(page)).toHaveValue(written);
+      await goBack(page);
+    }
+  }
+  /* oxlint-enable no-await-in-loop */
+});
+
+test('a deleted entry stays deleted, though its page was open beside the list', async ({ page, finger }) => {
+  await enterApp(page);
+  await page.evaluate(() => {
+    window.app.addDiaries({ day: '2026-03-10', content: '晴' }, { day: '2026-03-09', content: '雨' });
+  });
+  await page.setViewportSize({ width: 1280, height: 844 });
+  await openList(page);
+  await button(page, /晴/).tap();
+  await button(page, '编辑日记').tap();
+  await page.keyboard.type('，有风');
+  const { x, y } = await centreOf(button(page, /晴/));
+  await finger.swipe({ x, y }, { x: x - 150, y });
+  await button(page, '删除').tap();
+  await page.getByRole('dialog', { name: '删除日记' }).getByRole('button', { name: '删除' }).tap();
+  await expect(text(page)).toBeHidden();
+  await expect(button(page, /晴/)).toBeHidden();
+
+  // A page that is open beside the list moves into a narrow window with what was typed last.
+  await button(page, /雨/).tap();
+  await button(page, '编辑日记').tap();
+  await page.keyboard.type('停了');
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(text(page)).toHaveValue('雨停了');
+  await goBack(page);
+  await expect(button(page, /雨停了/)).toBeVisible();
+  await expect(button(page, /晴/)).toBeHidden();
+});
+
+test('a picture that could not be uploaded stays on its page and can be tried again', async ({ page }) => {
+  await enterApp(page);
+  await page.evaluate(() => window.app.openDiary('2026-03-10'));
+  await page.route('**/getStsToken', (route) => route.abort());
+  await choose(page, button(page, '添加图片').first(), await fourColours());
+  await expect(button(page, '重新上传')).toBeVisible();
+  await page.unroute('**/getStsToken');
+  await button(page, '重新上传').tap();
+  await expect(button(page, '重新上传')).toBeHidden();
+  await expect(page.getByRole('progressbar')).toBeHidden();
+  await button(page, '返回').tap();
+  await pageHasGone(page);
+  await openList(page);
+  await expect(button(page, /记录了一张图片/)).toBeVisible();
+});

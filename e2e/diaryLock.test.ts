@@ -1,0 +1,174 @@
+// The diary's password: what it hides, every way around it, and the way back in for whoever has forgotten it.
+import type { Page } from '@playwright/test';
+import { enterApp, goBack, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+import type { RunningServer } from './tools/startServer.ts';
+import { Finger } from './tools/touch.ts';
+
+const test = testOnPage('app');
+
+const SECRET = '谁也不许看';
+const PASSWORD = '1234';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const diaryCard = (page: Page) => button(page, '日记').filter({ visible: true }).first();
+
+function addUser({ backend }: RunningServer, email: string): string {
+  const account = backend.accounts.create();
+  backend.accounts.bind(account, { kind: 'email', value: email }, { email });
+  return account;
+}
+
+/** Anywhere: drawn, hidden, or typed into a field. */
+const showsSecret = (page: Page) =>
+  page.evaluate((secret) => {
+    const fields = [...document.querySelectorAll('textarea, input')] as HTMLInputElement[];
+    return [document.documentElement.outerHTML, ...fields.map(({ value }) => value)].some((text) =>
+      text.includes(secret),
+    );
+  }, SECRET);
+
+const expectLocked = (page: Page) => expect.poll(() => showsSecret(page)).toBe(false);
+const expectOpen = (page: Page) => expect.poll(() => showsSecret(page)).toBe(true);
+
+async function givePassword(page: Page, password = PASSWORD): Promise<void> {
+  const dialog = page.getByRole('dialog', { name: '日记已锁定' });
+  await dialog.getByRole('textbox').fill(password);
+  await button(page, '确认').tap();
+}
+
+async function choosePassword(page: Page, password = PASSWORD): Promise<void> {
+  await page.getByRole('textbox', { name: '请输入密码' }).fill(password);
+  await page.getByRole('textbox', { name: '请再次输入密码' }).fill(password);
+  await button(page, '确认').last().tap();
+  await expect(page.getByRole('dialog', { name: '设置密码' })).toBeHidden();
+}
+
+async function turnLockOn(page: Page): Promise<void> {
+  await page.getByRole('tab', { name: '我的' }).tap();
+  await button(page, '隐私与安全').tap();
+  await page.getByRole('switch').tap();
+  await choosePassword(page);
+  await expect(page.getByRole('switch')).toBeChecked();
+}
+
+async function leaveApp(page: Page): Promise<void> {
+  const turn = (state: string) =>
+    page.evaluate((value) => {
+      Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+  await turn('hidden');
+  await page.clock.fastForward(6000);
+  await turn('visible');
+}
+
+async function openList(page: Page): Promise<void> {
+  await page.getByRole('tab', { name: '首页' }).tap();
+  await pullDrawer(await Finger.on(page));
+  await page.getByRole('dialog', { name: '侧栏' }).getByRole('button', { name: '日记' }).tap();
+}
+
+test('while the diary is locked, no word of it is in the page', async ({ page, server }) => {
+  test.slow();
+  await page.clock.install();
+  await signInAs(page, addUser(server, 'lock@example.com'), server);
+  await enterApp(page);
+  await page.evaluate((content) => {
+    const now = new Date();
+    const day = [now.getFullYear(), now.getMonth() + 1, now.getDate()];
+    window.app.addDiaries({ day: day.map((part) => String(part).padStart(2, '0')).join('-'), content });
+  }, SECRET);
+  await expectOpen(page);
+  await turnLockOn(page);
+  await expectLocked(page);
+
+  // A longer time would open it without the password.
+  await button(page, /^自动锁定/).tap();
+  await givePassword(page, 'wrong');
+  await expect(page.getByText('密码错误，请重试')).toBeVisible();
+  await button(page, '关闭').tap();
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await goBack(page);
+
+  await page.getByRole('tab', { name: '首页' }).tap();
+  await diaryCard(page).tap();
+  await expectLocked(page);
+  await givePassword(page);
+  const text = page.getByRole('textbox', { name: '日记正文' });
+  await expect(text).toHaveValue(SECRET);
+  await button(page, '编辑日记').tap();
+  await page.keyboard.type('，也不许改');
+  await leaveApp(page);
+  await expect(button(page, '解锁')).toBeVisible();
+  await expectLocked(page);
+  await button(page, '解锁').tap();
+  await givePassword(page);
+  await expect(text).toHaveValue(`${SECRET}，也不许改`);
+  await button(page, '返回').tap();
+  await pageHasGone(page);
+
+  await openList(page);
+  await expect(button(page, new RegExp(SECRET))).toBeVisible();
+  await leaveApp(page);
+  await expect(button(page, '解锁日记')).toBeVisible();
+  await expectLocked(page);
+
+  await page.reload();
+  await expect(button(page, '解锁日记')).toBeVisible();
+  await expectLocked(page);
+  await page.setViewportSize({ width: 1280, height: 844 });
+  await button(page, '解锁日记').tap();
+  await givePassword(page);
+  await button(page, new RegExp(SECRET)).tap();
+  await expect(text).toHaveValue(`${SECRET}，也不许改`);
+  await leaveApp(page);
+  await expectLocked(page);
+});
+
+test('a password holds on every device of its account and on no other, and an e-mail code sets a new one', async ({
+  page,
+  browser,
+  server,
+}) => {
+  test.slow();
+  const account = addUser(server, 'forgot@example.com');
+  await signInAs(page, account, server);
+  await enterApp(page);
+  await page.evaluate((content) => window.app.addDiaries({ day: '2026-03-10', content }), SECRET);
+  await turnLockOn(page);
+  await expect
+    .poll(() => server.backend.records.list(account, 'Preference')[0]?.diaryPassword)
+    .toMatch(/^[0-9a-f]{64}$/);
+  await expect.poll(() => server.backend.records.list(account, 'Diary').length).toBe(1);
+
+  const tablet = await (await browser.newContext()).newPage();
+  await signInAs(tablet, account, server);
+  await enterApp(tablet, server.url);
+  await openList(tablet);
+  await button(tablet, '解锁日记').tap();
+  await expectLocked(tablet);
+  await button(tablet, '忘记密码？').tap();
+  await button(tablet, '发送验证码').tap();
+  await expect(tablet.getByText('验证码已发送')).toBeVisible();
+  await tablet.getByRole('textbox', { name: '输入验证码' }).fill(server.sentCodes.get('forgot@example.com')!);
+  await button(tablet, '确认').tap();
+  await choosePassword(tablet, 'new1');
+  await expect(tablet.getByText('密码已重置')).toBeVisible();
+  await pageHasGone(tablet);
+  await button(tablet, '解锁日记').tap();
+  await givePassword(tablet, PASSWORD);
+  await expect(tablet.getByText('密码错误，请重试')).toBeVisible();
+  await givePassword(tablet, 'new1');
+  await expect(button(tablet, new RegExp(SECRET))).toBeVisible();
+
+  // The next account on the same device has opened nothing yet.
+  await signInAs(tablet, addUser(server, 'next@example.com'), server);
+  await tablet.evaluate(() => window.app.signOut());
+  await expect(button(tablet, '解锁日记')).toBeHidden();
+  await turnLockOn(tablet);
+  await goBack(tablet);
+  await openList(tablet);
+  await expect(button(tablet, '解锁日记')).toBeVisible();
+});

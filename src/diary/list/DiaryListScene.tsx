@@ -1,0 +1,148 @@
+// The diary as a list, in the home tab and on a page of its own. In a wide window an entry opens beside it.
+import { observer } from 'mobx-react-lite';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { deleteDiaryDoc } from '#core/records/journalDocs.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import type { Diary } from '#core/schema/Diary.ts';
+import { dateFromDateOnly, formatDateToYMD, startOfDay } from '#core/dates/day.ts';
+import { diariesOf } from '#diary/diaryEntries.ts';
+import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
+import { whenUnlocked } from '#diary/lock/whenUnlocked.ts';
+import { DiaryWritePage } from '#diary/write/DiaryWritePage.tsx';
+import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
+import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
+import { NavBar, PaneDismissProvider } from '#shell/services/NavBar.tsx';
+import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { useStores, useUser } from '#shell/services/useStores.ts';
+import { FadingBottom } from '#tasklist/sections/FadingBottom.tsx';
+import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
+import { PaneStack } from '#ui/controls/PaneStack.tsx';
+import { useWindowClass } from '#ui/controls/useWindowClass.ts';
+import { DiaryList } from './DiaryList.tsx';
+import { DiaryListCell } from './DiaryListCell.tsx';
+import css from './DiaryListScene.module.css';
+import { DiaryEmptyView, DiaryLockedView } from './DiaryNotices.tsx';
+import { type EntryRow, groupDiariesByMonth } from './diarySections.ts';
+
+export const DiaryListPage = screenObserver(BaseStore, () => <DiaryListScene />, { showSafeBottom: false });
+
+type OpenDay = DetailPanelRoutes['DiaryWritePage'];
+
+type PaneRoutes = Pick<DetailPanelRoutes, 'DiaryWritePage'>;
+const paneScreens = { DiaryWritePage } as ScreenTable<PaneRoutes>;
+const openPage = (day: OpenDay) => rootNavigation.navigate('DiaryWritePage', day);
+const today = (): OpenDay => ({ date: startOfDay(new Date()).getTime() });
+
+export const DiaryListScene = observer(function DiaryListScene({ isHome = false }: { isHome?: boolean }) {
+  const { isExpanded } = useWindowClass();
+  const { isLocked } = diaryLockStore;
+  const [opened, setOpened] = useState<OpenDay | null>(null);
+  const open = isExpanded ? setOpened : openPage;
+
+  const moveToPage = useEffectEvent(() => {
+    if (opened) openPage(opened);
+    setOpened(null);
+  });
+  useEffect(() => {
+    if (!isExpanded) moveToPage();
+  }, [isExpanded]);
+
+  const writeButton = () => (
+    <button
+      type="button"
+      className={`flush ${css.write}`}
+      onClick={() => (isLocked ? openPage : open)(today())}
+    >
+      写日记
+    </button>
+  );
+  const bar = isHome ? (
+    <HomeNavBar renderRightView={isLocked ? undefined : writeButton} />
+  ) : (
+    <NavBar title="我的日记" renderRightView={writeButton} />
+  );
+  if (isLocked) {
+    return (
+      <>
+        {bar}
+        <DiaryLockedView onUnlock={() => whenUnlocked(() => {})} />
+      </>
+    );
+  }
+  return (
+    <div className={css.panes}>
+      <PaneSizeProvider className={css.list} data-narrow={opened !== null}>
+        {bar}
+        <Entries isHome={isHome} opened={opened} onOpen={open} onClose={() => setOpened(null)} />
+      </PaneSizeProvider>
+      {opened && (
+        <div className={css.entry}>
+          <PaneDismissProvider onDismiss={() => setOpened(null)}>
+            <PaneStack<PaneRoutes>
+              screens={paneScreens}
+              route={{ name: 'DiaryWritePage', params: opened }}
+              style={{ flex: 1 }}
+            />
+          </PaneDismissProvider>
+        </div>
+      )}
+    </div>
+  );
+});
+
+interface EntriesProps {
+  isHome: boolean;
+  opened: OpenDay | null;
+  onOpen: (day: OpenDay) => void;
+  onClose: () => void;
+}
+
+function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
+  const database = useDatabase();
+  const { dialogStore } = useStores();
+  const diaries = useResults(diariesOf(database, useUser()));
+  const rows = useMemo(() => groupDiariesByMonth(diaries), [diaries]);
+  const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
+  const insetBottom = useSafeAreaStore((store) => store.bottom);
+  const bottomInset = isHome ? tabBarHeight : insetBottom;
+
+  const isOpened = ({ diary, day }: EntryRow) =>
+    opened?.diaryId ? opened.diaryId === diary._id : formatDateToYMD(new Date(opened!.date)) === day;
+  const remove = (diary: Diary) => {
+    // First, so that the page beside the list doesn't take its text for a new entry.
+    flushSync(onClose);
+    database.write(() => deleteDiaryDoc(diary));
+  };
+  const askToRemove = (diary: Diary) =>
+    dialogStore.show({
+      title: '删除日记',
+      detail: '确定要删除这篇日记吗？',
+      cancelText: '取消',
+      onPressCancel: () => {},
+      sureText: '删除',
+      onPressSure: () => remove(diary),
+    });
+
+  if (rows.length === 0) return <DiaryEmptyView bottomInset={bottomInset} onPress={() => onOpen(today())} />;
+  return (
+    <FadingBottom bottomInset={isHome ? tabBarHeight : 0}>
+      <DiaryList
+        rows={rows}
+        bottomInset={bottomInset}
+        renderEntry={(entry) => (
+          <DiaryListCell
+            entry={entry}
+            selected={opened ? isOpened(entry) : undefined}
+            onPress={() => onOpen({ date: dateFromDateOnly(entry.day).getTime(), diaryId: entry.diary._id })}
+            onDelete={() => askToRemove(entry.diary)}
+          />
+        )}
+      />
+    </FadingBottom>
+  );
+}
