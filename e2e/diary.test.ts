@@ -47,9 +47,10 @@ test('two devices without a network write on the same day: both texts can be ope
   await expect.poll(() => server.backend.records.list(account, 'Diary').length).toBe(2);
   for (const { page } of devices) {
     await page.reload();
+    await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
     await openList(page);
     for (const { written } of devices) {
-      await button(page, new RegExp(`^10日周二${written}$`)).tap();
+      await button(page, new RegExp(`^10日 周二 ${written}$`)).tap();
       await expect(button(page, DAY)).toBeVisible();
       await expect(text(page)).toHaveValue(written);
       await goBack(page);

@@ -12,7 +12,8 @@ const SECRET = '谁也不许看';
 const PASSWORD = '1234';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const diaryCard = (page: Page) => button(page, '日记').filter({ visible: true }).first();
+/** Of the day in front. */
+const diaryCard = (page: Page) => button(page, '日记').and(page.locator(':not([inert] *)'));
 
 function addUser({ backend }: RunningServer, email: string): string {
   const account = backend.accounts.create();

@@ -11,7 +11,6 @@ import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { createModel, deleteModel } from '#core/records/recordLayer.ts';
-import { deleteModel } from '#core/records/recordLayer.ts';
 import { createDiaryDoc } from '#core/records/journalDocs.ts';
 import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';

@@ -2,7 +2,9 @@
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { TaskType } from '#core/dates/getDateStr.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
+import { useObserved } from '#core/screen/useObserved.ts';
 import { Task } from '#core/schema/Task.ts';
+import { DayDiaryCard } from '#diary/DayDiaryCard.tsx';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
@@ -18,13 +20,17 @@ interface DayTaskListProps {
   /** "YYYY-MM-DD" */
   date: string;
   onPressTask: (task: ShownTask) => void;
+  /** The diary opens on another page. */
+  onBeforeNavigate: () => void;
 }
 
-export function DayTaskList({ date, onPressTask }: DayTaskListProps) {
-  const { taskCreateStore } = useStores();
+export function DayTaskList({ date, onPressTask, onBeforeNavigate }: DayTaskListProps) {
+  const { taskCreateStore, featureConfigStore } = useStores();
+  const hasDiary = useObserved(() => featureConfigStore.showDiaryCardInTaskList);
   const tasks = useTasksWithDate({ task_result: activeObjects(useDatabase(), Task), date });
   return (
     <>
+      {hasDiary && <DayDiaryCard date={date} onBeforeNavigate={onBeforeNavigate} />}
       <header className={css.head}>
         <TaskCount tasks={tasks} />
         <button

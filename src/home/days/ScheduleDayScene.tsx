@@ -5,7 +5,9 @@ import { dateFromDateOnly } from '#core/dates/day.ts';
 import { TaskType } from '#core/dates/getDateStr.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { useObserved } from '#core/screen/useObserved.ts';
 import { Task } from '#core/schema/Task.ts';
+import { DayDiaryCard } from '#diary/DayDiaryCard.tsx';
 import { openTask } from '#home/openTask.ts';
 import { TaskListCell } from '#home/TaskListCell.tsx';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
@@ -13,7 +15,6 @@ import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
-import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { useExpiredTaskCount } from '#tasks/observers/useExpiredTask.ts';
 import { useTasksWithDate } from '#tasks/observers/useTasksWithDays.ts';
 import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';
@@ -33,7 +34,8 @@ interface ScheduleDaySceneProps {
 const ROOM_BELOW = 80;
 
 export const ScheduleDayScene = memo(function ScheduleDayScene({ date, isToday }: ScheduleDaySceneProps) {
-  const { taskCreateStore } = useStores();
+  const { taskCreateStore, featureConfigStore } = useStores();
+  const hasDiary = useObserved(() => featureConfigStore.showDiaryCardInTaskList);
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   const tasks = useTasksWithDate({
     task_result: activeObjects(useDatabase(), Task),
@@ -43,10 +45,14 @@ export const ScheduleDayScene = memo(function ScheduleDayScene({ date, isToday }
   return (
     <FadingBottom bottomInset={tabBarHeight}>
       <div className={`scroller ${css.list}`} style={{ paddingBottom: ROOM_BELOW + tabBarHeight }}>
-        {isToday && <Overdue tasks={tasks} />}
+        {isToday && <Overdue />}
+        {hasDiary && <DayDiaryCard date={date} />}
+        <div className={css.count}>
+          <TaskCount tasks={tasks} />
+        </div>
         {tasks.length === 0 ? (
           <EmptyView
-            height="max(200px, 100% - 100px)"
+            height="max(200px, 100% - 120px)"
             tips={`${date} 暂无任务`}
             onPress={() => taskCreateStore.show({ date: dateFromDateOnly(date) })}
             hideOnWallpaper
@@ -66,25 +72,16 @@ export const ScheduleDayScene = memo(function ScheduleDayScene({ date, isToday }
 });
 
 /** Leads to what was left undone before today. */
-function Overdue({ tasks }: { tasks: readonly ShownTask[] }) {
+function Overdue() {
   const { refreshCnt } = useTodayUpdateContext();
   const count = useExpiredTaskCount(activeObjects(useDatabase(), Task), refreshCnt, useIsFocusedNew());
   if (count === 0) return null;
   return (
-    <>
-      <button
-        type="button"
-        className={css.overdue}
-        onClick={() => rootNavigation.navigate('ExpiredTasksPage')}
-      >
-        <span className={css.notice}>
-          你有 <b>{count}</b> 个过期任务待处理
-        </span>
-        <IconFont name="icon_right" size={16} color="var(--gray)" />
-      </button>
-      <div className={css.count}>
-        <TaskCount tasks={tasks} />
-      </div>
-    </>
+    <button type="button" className={css.overdue} onClick={() => rootNavigation.navigate('ExpiredTasksPage')}>
+      <span className={css.notice}>
+        你有 <b>{count}</b> 个过期任务待处理
+      </span>
+      <IconFont name="icon_right" size={16} color="var(--gray)" />
+    </button>
   );
 }

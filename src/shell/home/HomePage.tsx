@@ -49,9 +49,7 @@ const AnniversaryScene = onDemand(
   async () => (await import('#diary/anniversaries/AnniversaryScene.tsx')).AnniversaryScene,
 );
 
-const DiaryListScene = onDemand(
-  async () => (await import('#diary/list/DiaryListScene.tsx')).DiaryListScene,
-);
+const DiaryListScene = onDemand(async () => (await import('#diary/list/DiaryListScene.tsx')).DiaryListScene);
 
 /** A page keeps the band of the tab bar free by itself. */
 const homePages: Record<HomeDrawerType, ComponentType<{ page: HomeDrawerPage }>> = {

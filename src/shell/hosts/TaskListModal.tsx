@@ -31,6 +31,7 @@ export const TaskListModal = observer(function TaskListModal() {
       {date && (
         <DayTaskList
           date={date}
+          onBeforeNavigate={() => taskListStore.hide()}
           onPressTask={(task) => {
             taskListStore.hide();
             taskListStore.onPressTask?.(task);

@@ -1,0 +1,82 @@
+// A day's diary among its tasks: the beginning of what was written, a quiet line, or frosted glass while it is locked.
+import { observer } from 'mobx-react-lite';
+import { imgUrlThumb } from '#core/api/imageAddresses.ts';
+import { dateFromDateOnly } from '#core/dates/day.ts';
+import { hasDiaryContent } from '#core/records/journalDocs.ts';
+import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
+import { openDiaryWrite } from '#shell/services/openDetail.ts';
+import { useUser } from '#shell/services/useStores.ts';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { HeartDiaryIcon } from '#ui/icons/HeartDiaryIcon.tsx';
+import { LockIcon } from '#ui/icons/outlineIcons.ts';
+import css from './DayDiaryCard.module.css';
+import { diariesOf, findDayEntry } from './diaryEntries.ts';
+import { CURRENT_EMPTY_DIARY_QUOTE } from './emptyDiaryQuotes.ts';
+import { diaryLockStore } from './lock/DiaryLockStore.ts';
+import { whenUnlocked } from './lock/whenUnlocked.ts';
+
+interface DayDiaryCardProps {
+  /** "YYYY-MM-DD" */
+  date: string;
+  /** For a sheet, which closes before another page opens. */
+  onBeforeNavigate?: () => void;
+}
+
+export const DayDiaryCard = observer(function DayDiaryCard({ date, onBeforeNavigate }: DayDiaryCardProps) {
+  const open = () => {
+    onBeforeNavigate?.();
+    openDiaryWrite(dateFromDateOnly(date).getTime());
+  };
+  return (
+    <PressableOpacity
+      className={css.card}
+      aria-label="日记"
+      activeOpacity={0.8}
+      onPress={() => whenUnlocked(open, onBeforeNavigate)}
+    >
+      {diaryLockStore.isLocked ? <SkiaLockedDiaryCard /> : <Preview date={date} />}
+      <span className={css.label}>日记</span>
+    </PressableOpacity>
+  );
+});
+
+/** Nothing of it is the user's. */
+const SkiaLockedDiaryCard = () => (
+  <>
+    <span className={css.glass}>
+      <i />
+      <i />
+      <i />
+    </span>
+    <span className={css.lock}>
+      <LockIcon size={30} color="var(--sub-title)" />
+    </span>
+  </>
+);
+
+const Preview = observer(function Preview({ date }: { date: string }) {
+  const ofDay = diariesOf(useDatabase(), useUser()).filtered('dateString == $0', date);
+  const diary = findDayEntry(useResults(ofDay), date);
+  if (!diary || !hasDiaryContent(diary)) {
+    return (
+      <>
+        <HeartDiaryIcon size={18} color="var(--main)" />
+        <span className={css.quote}>{CURRENT_EMPTY_DIARY_QUOTE}</span>
+      </>
+    );
+  }
+  const [firstImage, ...otherImages] = diary.images;
+  return (
+    <>
+      {firstImage ? (
+        <span className={css.picture}>
+          <img src={imgUrlThumb(firstImage, 40)} alt="" draggable={false} />
+          {otherImages.length > 0 && <small>+{otherImages.length}</small>}
+        </span>
+      ) : (
+        <HeartDiaryIcon size={18} color="var(--main)" />
+      )}
+      <span className={css.text}>{diary.content.trim() || '今天还没有写日记...'}</span>
+    </>
+  );
+});
