@@ -4,10 +4,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
-import { enterApp, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf } from './tools/touch.ts';
 
 const test = testOnPage('sync');
 
@@ -99,4 +100,22 @@ test('a link without a date opens no journal, and says so', async ({ page }) => 
   await page.goto('/NoteCreatePage/12345678901234567890');
   await expect(page.getByText('没有这一周的周记')).toBeVisible();
   await expect(tab(page, '首页')).toBeVisible();
+});
+
+test('the history lists a journal, opens it and lets go of it', async ({ page, finger }) => {
+  await enterApp(page);
+  await openJournal(page);
+  await thoughts(page).fill('搬家的第一周');
+  await button(page, '完成').tap();
+  await pageHasGone(page);
+  await button(page, '我的周记').tap();
+  const row = page.getByRole('article').filter({ hasText: '搬家的第一周' });
+  await row.getByRole('button').tap();
+  await expect(thoughts(page)).toHaveValue('搬家的第一周');
+  await goBack(page);
+  const { x, y } = await centreOf(row);
+  await finger.swipe({ x: x + 100, y }, { x: x - 100, y });
+  await button(page, '删除').tap();
+  await button(page, '还没有周记哦，写下第一篇吧!').tap();
+  await expect(thoughts(page)).toHaveValue('');
 });

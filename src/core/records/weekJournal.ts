@@ -1,5 +1,5 @@
 // Which entry is the journal of a week. All devices and the server go by this rule, so that they mean the same one.
-import { dateFromDateOnly, formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
+import { dateFromDateOnly, formatDateToYMD, knownDay, moveDays, toDate } from '#core/dates/day.ts';
 import { NOTE_AI_STATUS } from '#core/schema/Note.ts';
 
 /** What the rule reads of an entry: of a record, and of what the sync sends. */
@@ -47,6 +47,12 @@ const byPrecedence = (a: JournalEntry, b: JournalEntry) =>
 
 const isFilled = (entry: JournalEntry) =>
   entry.content.trim() !== '' || entry.attachment.length > 0 || hasAiReview(entry);
+
+/** The first day of its week. The day text counts: further west, the instant beside it lies in the week before. */
+export function firstDayOf(note: Pick<JournalEntry, 'startDateString'> & { readonly startDate: Date }): Date {
+  const day = knownDay(note.startDateString);
+  return day ? dateFromDateOnly(day) : note.startDate;
+}
 
 /** Whether there is a review to show. One that is still being written, or has failed, is none. */
 export const hasAiReview = (note?: Pick<JournalEntry, 'aiStatus' | 'aiSummary'> | null): boolean =>

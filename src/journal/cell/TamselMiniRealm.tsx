@@ -12,7 +12,7 @@ import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useCalendarType } from '#ui/controls/useCalendarType.ts';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { layoutNoteCover, SIDE_PADDING } from './layoutNoteCover.ts';
+import { countLines, layoutNoteCover, layoutTexts, SIDE_PADDING } from './layoutNoteCover.ts';
 import { NoteCover } from './NoteCover.tsx';
 import css from './TamselMiniRealm.module.css';
 
@@ -38,13 +38,16 @@ export function TamselMiniRealm({ firstDay }: { firstDay: string }) {
 
 /** Layout pixels: in a wide window, a card of this height has room for more lines. */
 const ROOMY_HEIGHT = 300;
+/** Between two lines of text. */
+const LEADING = 4;
 
 function JournalPreview({ note, size }: { note: Note | null; size: Size }) {
   const { isWide } = useWindowClass();
   const isRoomy = isWide && size.height >= ROOMY_HEIGHT;
   const hasWritten = Boolean(note && (note.content.trim() || note.attachment.some(Boolean)));
   if (note && hasWritten) return <NotePreview note={note} size={size} isRoomy={isRoomy} />;
-  return note && hasAiReview(note) ? <AiHeroPreview note={note} isRoomy={isRoomy} /> : <EmptyNote />;
+  if (note && hasAiReview(note)) return <AiHeroPreview note={note} size={size} isRoomy={isRoomy} />;
+  return <EmptyNote />;
 }
 
 function EmptyNote() {
@@ -59,29 +62,32 @@ function EmptyNote() {
 
 interface PreviewProps {
   note: Note;
+  /** Of the card. */
+  size: Size;
   isRoomy: boolean;
 }
 
-/** As many lines as there is room for. */
 const lines = (count: number): CSSProperties => ({ WebkitLineClamp: count });
 
 /** Nobody has written yet, but there is a review. */
-function AiHeroPreview({ note, isRoomy }: PreviewProps) {
+function AiHeroPreview({ note, size, isRoomy }: PreviewProps) {
   const { tamselHero, tamselHeroLine, tamselMeta } = useCalendarType();
+  const metaLine = tamselMeta + LEADING;
+  const count = countLines(size.height, 2 * metaLine, tamselHeroLine, isRoomy ? 8 : 5);
   return (
     <>
-      <span className={css.eyebrow} style={{ fontSize: tamselMeta }}>
+      <span className={css.eyebrow} style={{ fontSize: tamselMeta, height: metaLine }}>
         <span className={css.star}>✦</span>
         {note.aiMood || 'AI 回顾'}
         {note.aiHasRead === false && <span className={css.unread} role="img" aria-label="未读" />}
       </span>
       <span
         className={css.lines}
-        style={{ font: `${tamselHero}px/${tamselHeroLine}px var(--font)`, ...lines(isRoomy ? 8 : 5) }}
+        style={{ font: `${tamselHero}px/${tamselHeroLine}px var(--font)`, ...lines(count) }}
       >
         {note.aiSummary.body}
       </span>
-      <span className={css.hint} data-low={!isRoomy} style={{ fontSize: tamselMeta }}>
+      <span className={css.hint} data-low={!isRoomy} style={{ fontSize: tamselMeta, height: metaLine }}>
         写周记
         <IconFont name="icon_edit" size={tamselMeta + 1} />
       </span>
@@ -89,18 +95,13 @@ function AiHeroPreview({ note, isRoomy }: PreviewProps) {
   );
 }
 
-/** Between two lines of text, in layout pixels. */
-const LEADING = 4;
-
-function NotePreview({ note, size, isRoomy }: PreviewProps & { size: Size }) {
+function NotePreview({ note, size, isRoomy }: PreviewProps) {
   const { weekTask, tamselAi, tamselAiLine } = useCalendarType();
   const textLine = weekTask + LEADING;
   const hasAi = hasAiReview(note);
   const images = note.attachment.filter(Boolean);
-  const { cover, contentLines, aiLines } =
-    images.length > 0
-      ? layoutNoteCover({ ...size, textLine, aiLine: tamselAiLine, hasAi, isRoomy })
-      : { cover: null, ...countLines(hasAi, isRoomy) };
+  const card = { ...size, textLine, aiLine: tamselAiLine, hasAi, isRoomy };
+  const { cover, contentLines, aiLines } = images.length > 0 ? layoutNoteCover(card) : layoutTexts(card);
   const hasText = note.content.trim() !== '';
   return (
     <>
@@ -127,10 +128,4 @@ function NotePreview({ note, size, isRoomy }: PreviewProps & { size: Size }) {
       )}
     </>
   );
-}
-
-/** Without pictures. */
-function countLines(hasAi: boolean, isRoomy: boolean) {
-  if (!hasAi) return { contentLines: 8, aiLines: 0 };
-  return isRoomy ? { contentLines: 6, aiLines: 4 } : { contentLines: 3, aiLines: 2 };
 }

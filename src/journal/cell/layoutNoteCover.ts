@@ -2,7 +2,7 @@
 import type { Size } from '#platform/screen/window/viewport.ts';
 
 /** Of the card. */
-export const HEADER_HEIGHT = 26;
+const HEADER_HEIGHT = 26;
 export const SIDE_PADDING = 12;
 /** Above the pictures. */
 export const COVER_GAP = 10;
@@ -27,6 +27,20 @@ interface CoverLayout {
   cover: Size;
   contentLines: number;
   aiLines: number;
+}
+
+/** As many lines as fit into a card beside what else stands in it, `most` at the most. */
+export function countLines(cardHeight: number, besides: number, lineHeight: number, most: number): number {
+  const lines = Math.floor((cardHeight - HEADER_HEIGHT - PADDING - besides) / lineHeight);
+  return Math.max(1, Math.min(most, lines));
+}
+
+/** Without pictures. */
+export function layoutTexts({ height, textLine, aiLine, hasAi, isRoomy }: CardMeasures) {
+  if (!hasAi) return { cover: null, contentLines: countLines(height, 0, textLine, 8), aiLines: 0 };
+  const aiLines = isRoomy ? 4 : 2;
+  const contentLines = countLines(height, SEPARATOR + aiLines * aiLine, textLine, isRoomy ? 6 : 3);
+  return { cover: null, contentLines, aiLines };
 }
 
 export function layoutNoteCover(card: CardMeasures): CoverLayout {

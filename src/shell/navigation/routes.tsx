@@ -48,6 +48,7 @@ export const routes: ScreenTable<RootRoutes> = {
   AnniversaryCreatePage: onDemand(
     async () => (await import('#diary/anniversaries/AnniversaryCreatePage.tsx')).AnniversaryCreatePage,
   ),
+  NoteHistory: onDemand(async () => (await import('#journal/history/NoteHistory.tsx')).NoteHistory),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

@@ -2,7 +2,6 @@
 export const UNBUILT_ROUTES = {
   Day: '日程',
   WeekReportCreate: '周报',
-  NoteHistory: '历史周记',
   TestPage: '开发者页面',
   RealmWriteTestPage: '数据库测试',
   VerifyCodeTestPage: '验证码测试',

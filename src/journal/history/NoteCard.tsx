@@ -1,0 +1,64 @@
+// A journal in short: its week, the start of its text, and its first pictures.
+import type { ReactNode } from 'react';
+import { imgUrlResizeH } from '#core/api/imageAddresses.ts';
+import { getWeekTitle } from '#core/dates/dateText.ts';
+import { firstDayOf } from '#core/records/weekJournal.ts';
+import type { Note } from '#core/schema/Note.ts';
+import { HighlightedText } from '#tasklist/text/HighlightedText.tsx';
+import css from './NoteCard.module.css';
+
+interface NoteCardProps {
+  data: Note;
+  numberOfLines?: number;
+  /** What the user searched for. */
+  highlightWords?: readonly string[];
+  onPress: () => void;
+  /** Below the text. */
+  children?: ReactNode;
+}
+
+export function NoteCard({ data, numberOfLines = 4, highlightWords, onPress, children }: NoteCardProps) {
+  const urls = data.attachment.filter(Boolean);
+  return (
+    <button type="button" className={`flush ${css.card}`} onClick={onPress}>
+      <span className={css.content}>
+        <span className={css.text}>
+          <span className={css.title}>
+            {getWeekTitle(firstDayOf(data)).title}
+            <small> ({data.title})</small>
+          </span>
+          <HighlightedText
+            text={data.content || '关于这周我有一些话想说'}
+            highlightWords={highlightWords}
+            numberOfLines={numberOfLines}
+            smartTruncate
+          />
+        </span>
+        {urls.length > 0 && <StackedCover urls={urls} />}
+      </span>
+      {children}
+    </button>
+  );
+}
+
+const MOST_COVERS = 3;
+/** Of a picture that takes 46 layout pixels, in three times their density. */
+const COVER_HEIGHT = 138;
+
+/** The first one lies on top. */
+const StackedCover = ({ urls }: { urls: readonly string[] }) => (
+  <span className={css.covers}>
+    {urls.slice(0, MOST_COVERS).map((url) => (
+      <img key={url} src={imgUrlResizeH(url, COVER_HEIGHT)} alt="" draggable={false} />
+    ))}
+  </span>
+);
+
+/** For a journal that has a review. */
+export const ReviewSummaryRow = ({ note }: { note: Note }) => (
+  <span className={css.review}>
+    <span className={css.star}>✦</span>
+    {note.aiMood && <span className={css.mood}>{note.aiMood}</span>}
+    <span className={css.summary}>{note.aiSummary.body}</span>
+  </span>
+);

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { getMonthsFromWeekOfStart } from '#core/dates/week.ts';
+import { readMonths } from './readMonths.ts';
+
+test.each([
+  { start: '2025-09-29', mark: '10月 middle ring' },
+  { start: '2025-09-01', mark: '9月 bottom dot' },
+  { start: '2025-08-25', mark: '8月 top dot' },
+  { start: '2025-03-10', mark: ' middle null' },
+  { start: '2025-03-10', isEnd: true, mark: '3月 bottom null' },
+  // A single one is both.
+  { start: '2025-03-10', isFirst: true, isEnd: true, mark: '4月 top null' },
+  { start: '2025-12-08', isFirst: true, mark: '1月 top null' },
+])('beside the week of $start stands "$mark"', ({ start, isFirst = false, isEnd = false, mark }) => {
+  const { month, position, marker } = readMonths(getMonthsFromWeekOfStart(start), { isFirst, isEnd });
+  expect(`${month} ${position} ${marker}`).toBe(mark);
+});
