@@ -74,3 +74,37 @@ test('the days of a series are deleted alone: it goes on tomorrow', async ({ pag
   await expect(box(page, '晨跑')).toBeVisible();
   await expect(box(page, '读书')).toBeVisible();
 });
+
+test('the tasks of the day in front are tagged, moved, finished and opened again', async ({
+  page,
+  finger,
+}) => {
+  const [list, tag, ...ids] = await page.evaluate(() => [
+    window.app.addList('家里的事'),
+    window.app.addTag('家人'),
+    ...['买牛奶', '买面包'].map((title) => window.app.addTask(title, '2025-03-08')),
+  ]);
+  const read = () => page.evaluate((taskIds) => taskIds.map((id) => window.app.read(id)!), ids);
+  /** Ticks everything, and presses those buttons one after the other. */
+  const change = async (...names: string[]) => {
+    await button(page, '更多').first().tap();
+    await button(page, '批量编辑').tap();
+    await page.getByRole('checkbox', { name: '全选(0)' }).tap();
+    await expect(page.getByRole('checkbox', { name: '取消全选(2)' })).toBeChecked();
+    for (const name of names) await button(page, name).last().tap();
+    await agree(page);
+  };
+  await finger.swipe({ x: 300, y: 500 }, { x: 90, y: 500 });
+  await expect(page.getByRole('tab', { name: '03/08' })).toHaveAttribute('aria-selected', 'true');
+
+  await change('标签', '家人');
+  expect((await read()).map(({ tagId }) => tagId)).toEqual([tag, tag]);
+  await change('标签', '无标签');
+  expect((await read()).map(({ tagId }) => tagId)).toEqual([null, null]);
+  await change('更多', '任务完成');
+  expect((await read()).map(({ status }) => status)).toEqual([2, 2]);
+  await change('更多', '取消完成');
+  expect((await read()).map(({ status }) => status)).toEqual([1, 1]);
+  await change('移动', '家里的事');
+  expect((await read()).map(({ categoryId }) => categoryId)).toEqual([list, list]);
+});

@@ -16,7 +16,13 @@ import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskL
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { type Plain, toJSONPure } from '#core/records/plainData.ts';
 import type { Changes } from '#core/records/recordLayer.ts';
-import { type CheckItem, queryTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
+import {
+  type CheckItem,
+  createTagDoc,
+  queryTaskDoc,
+  updateTaskDoc,
+  type NewTask,
+} from '#core/records/taskDocs.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
@@ -118,6 +124,9 @@ const handles = {
       const type = mainListId ? SUB_LIST : null;
       return createEasyTaskListDoc({ _id: newObjectId(), title, type, mainListId })._id;
     }),
+  /** Gives the tag's id. */
+  addTag: (title: string): string =>
+    currentOwner().realm.write(() => createTagDoc({ _id: newObjectId(), title, color: '#FAEBD7' }))._id,
   /** As if a sync had taken a list or sub-list away. */
   loseList: (id: string): void => currentOwner().realm.write(() => deleteModel(queryEasyTaskListDoc(id))),
   /** An entry for each, `day` "YYYY-MM-DD". */
