@@ -87,3 +87,19 @@ test('the calendar of a series leads to each of its days and back, and follows a
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
   await expect(page.getByText('晨跑')).toBeHidden();
 });
+
+test('a series that has lost its repeat elsewhere goes when its page is closed; its days stay', async ({
+  page,
+}) => {
+  const [first, master] = await page.evaluate(() =>
+    window.app.addSeries('晨跑', '2025-03-07 07:00', { repeat: 1 }),
+  );
+  const isThere = () =>
+    page.evaluate((ids) => ids.map((id) => window.app.read(id) !== null), [first, master]);
+  await page.evaluate((id) => window.app.receive(id, { repeat: 0 }), master);
+  await page.evaluate((id) => window.app.openTaskDetail(id, 'MasterTaskDetail'), master);
+  await expect(button(page, /^重复\s*不重复/)).toBeVisible();
+  expect(await isThere()).toEqual([true, true]);
+  await goBack(page);
+  await expect.poll(isThere).toEqual([true, false]);
+});

@@ -115,7 +115,7 @@ const handles = {
     currentOwner().realm.write(() => updateTaskDoc(queryTaskDoc(taskId)!, changes)),
   read: (taskId: string): Plain<Task> | null => toJSONPure(queryTaskDoc(taskId)),
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
-  openTaskDetail: (taskId: string): void => openTaskDetail(taskId),
+  openTaskDetail: (...target: Parameters<typeof openTaskDetail>): void => openTaskDetail(...target),
   /** Pages of the main stack that are more than a notice. */
   builtPages: Object.keys(routes).filter((name) => !(name in UNBUILT_ROUTES)),
   /** Gives the list's id. */
