@@ -21,6 +21,7 @@ import type { GlyphName } from '#ui/icons/glyphs.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { UploadComponent } from '#ui/media/UploadComponent.tsx';
 import css from './NoteCreatePageContent.module.css';
+import { WeekReviewSection } from './review/WeekReviewSection.tsx';
 
 interface ThoughtsProps {
   note: Note;
@@ -47,18 +48,22 @@ export function NoteCreatePageContent({
   onChange,
   onDone,
 }: NoteCreatePageContentProps) {
+  const startDateString = formatDateToYMD(firstDay);
   return (
     <>
       <NavBar title={title} renderRightView={() => <DoneButton onPress={onDone} />} />
       <Columns
         left={
-          <section className={css.card}>
-            <Heading glyph="icon_edit_noborder" title="我的本周感想" />
-            <Thoughts note={note} onWrite={onWrite} onSave={onSave} />
-            <div onClickCapture={onChange}>
-              <Pictures note={note} />
-            </div>
-          </section>
+          <>
+            <section className={css.card}>
+              <Heading glyph="icon_edit_noborder" title="我的本周感想" />
+              <Thoughts note={note} onWrite={onWrite} onSave={onSave} />
+              <div onClickCapture={onChange}>
+                <Pictures note={note} />
+              </div>
+            </section>
+            <WeekReviewSection key={startDateString} startDateString={startDateString} note={note} />
+          </>
         }
         right={<WeekTasks firstDay={firstDay} />}
       />

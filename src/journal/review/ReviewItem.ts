@@ -1,5 +1,5 @@
 // A weekly review as the reveal and the poster take it: a copy that stays as it is when the journal changes.
-import { formatDateToYMD } from '#core/dates/day.ts';
+import { dateFromDateOnly, formatDateToYMD, knownDay } from '#core/dates/day.ts';
 import type { Note } from '#core/schema/Note.ts';
 
 export interface WeekCounts {
@@ -11,6 +11,7 @@ export interface WeekCounts {
 export interface ReviewItem {
   /** The journal's; "preview" for the preview. */
   _id: string;
+  /** The week's first day here: the instant in the journal may lie in the week before. */
   startDate: Date;
   startDateString: string;
   summary: { opening: string; body: string; closing: string };
@@ -37,10 +38,11 @@ export const countsOf = ({ aiStats }: Pick<Note, 'aiStats'>): WeekCounts | null 
 export function toReviewItem(note: Note): ReviewItem {
   const { opening = '', body = '', closing = '' } = note.aiSummary;
   const stats = countsOf(note);
+  const firstDay = knownDay(note.startDateString) ?? formatDateToYMD(note.startDate);
   return {
     _id: note._id,
-    startDate: note.startDate,
-    startDateString: note.startDateString ?? formatDateToYMD(note.startDate),
+    startDate: dateFromDateOnly(firstDay),
+    startDateString: firstDay,
     summary: body ? { opening, body, closing } : { opening: '', body: '', closing: '' },
     highlights: [...note.aiHighlights],
     mood: note.aiMood ?? '',
