@@ -10,6 +10,7 @@ const test = testOnPage('app');
 
 const SECRET = '谁也不许看';
 const PASSWORD = '1234';
+const PICTURE = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"/>';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 /** Of the day in front. */
@@ -76,11 +77,13 @@ test('while the diary is locked, no word of it is in the page', async ({ page, s
   await page.clock.install();
   await signInAs(page, addUser(server, 'lock@example.com'), server);
   await enterApp(page);
-  await page.evaluate((content) => {
-    const now = new Date();
-    const day = [now.getFullYear(), now.getMonth() + 1, now.getDate()];
-    window.app.addDiaries({ day: day.map((part) => String(part).padStart(2, '0')).join('-'), content });
-  }, SECRET);
+  const today = await page.evaluate(() => new Date().toLocaleDateString('sv'));
+  await page.evaluate(
+    ([day, content, picture]) => {
+      window.app.addDiaries({ day: day!, content, images: [picture!] });
+    },
+    [today, SECRET, PICTURE],
+  );
   await expectOpen(page);
   await turnLockOn(page);
   await expectLocked(page);
@@ -107,6 +110,12 @@ test('while the diary is locked, no word of it is in the page', async ({ page, s
   await button(page, '解锁').tap();
   await givePassword(page);
   await expect(text).toHaveValue(`${SECRET}，也不许改`);
+  await button(page, '图片1').tap();
+  await expect(page.getByRole('dialog', { name: '图片预览' })).toBeVisible();
+  await leaveApp(page);
+  await expect(page.getByRole('dialog', { name: '图片预览' })).toBeHidden();
+  await button(page, '解锁').tap();
+  await givePassword(page);
   await button(page, '返回').tap();
   await pageHasGone(page);
 
@@ -124,7 +133,11 @@ test('while the diary is locked, no word of it is in the page', async ({ page, s
   await givePassword(page);
   await button(page, new RegExp(SECRET)).tap();
   await expect(text).toHaveValue(`${SECRET}，也不许改`);
+  // Also in the panel beside the tabs.
+  await page.evaluate((day) => window.app.openDiary(day), today);
+  await expect(text).toHaveCount(2);
   await leaveApp(page);
+  await expect(button(page, '解锁')).toBeVisible();
   await expectLocked(page);
 });
 

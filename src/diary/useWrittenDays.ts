@@ -1,12 +1,23 @@
 // The days on which the user has written in the diary.
-import { useMemo } from 'react';
 import { hasDiaryContent } from '#core/records/journalDocs.ts';
+import type { Diary } from '#core/schema/Diary.ts';
+import type { Results } from '#platform/objectdb/Results.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { dayOf, diariesOf } from './diaryEntries.ts';
 
-/** "YYYY-MM-DD" each. */
-export function useWrittenDays(): ReadonlySet<string> {
-  const diaries = useResults(diariesOf(useDatabase(), useUser()));
-  return useMemo(() => new Set(diaries.items.filter(hasDiaryContent).map(dayOf)), [diaries]);
+/** "YYYY-MM-DD" each. The same object while they stay the same. */
+export const useWrittenDays = (): ReadonlySet<string> =>
+  findWrittenDays(useResults(diariesOf(useDatabase(), useUser())));
+
+/** Every day of a week or month asks, after every pause of somebody who writes: one search answers them all. */
+let latest: { diaries?: Results<Diary>; days: ReadonlySet<string> } = { days: new Set() };
+
+function findWrittenDays(diaries: Results<Diary>): ReadonlySet<string> {
+  if (diaries !== latest.diaries) {
+    const days = new Set(diaries.items.filter(hasDiaryContent).map(dayOf));
+    const isSame = days.symmetricDifference(latest.days).size === 0;
+    latest = { diaries, days: isSame ? latest.days : days };
+  }
+  return latest.days;
 }
