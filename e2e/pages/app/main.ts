@@ -49,6 +49,10 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   EmailVerifyPage: () => ({ mode: 'reset' }),
   NoteCreatePage: () => ({ weekStartDate: Date.now() }),
   SuggestionDetail: () => ({ sid: addFeedback() }),
+  DiaryMemoryPage: () => {
+    handles.addDiaries({ day: '2025-03-07', content: '晴，买了牛奶' });
+    return { startDiaryId: '' };
+  },
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
   ThemeSetPreviewPage: () => ({ setId: 'a'.repeat(24) }),
   ThemeMarketDetailPage: () => ({ themeId: 'a'.repeat(24) }),

@@ -40,6 +40,8 @@ interface Pan {
   /** `false` refuses the gesture: no move and no end follow. */
   onStart?: (point: PanPoint, down: PointerEvent) => boolean | void;
   onMove?: (point: PanPoint) => void;
+  /** The finger was down, but the gesture never began: it went too soon or too far, or another gesture has it. */
+  onGiveUp?: () => void;
   /** Follows every accepted start once; `released` is false when the system or an unmount ended the gesture. */
   onEnd?: (point: PanPoint, released: boolean) => void;
 }
@@ -184,8 +186,10 @@ class Recogniser {
     const contest = contestOver(this.#down);
     contest.first.delete(this);
     if (contest.owner === this) contest.owner = null;
+    const hasBegun = this.#isActive;
     this.#down = null;
     this.#isActive = false;
+    if (!hasBegun) this.#latestPan().onGiveUp?.();
   }
 
   #follow({ timeStamp, clientX, clientY }: PointerEvent): void {

@@ -120,7 +120,8 @@ export class AnimatedValue {
   }
 }
 
-/** Whether movement should be shown at all: not to a user who asked for less of it, nor on a page that nobody sees. */
-function motionAllowed(): boolean {
-  return document.visibilityState === 'visible' && !matchMedia('(prefers-reduced-motion: reduce)').matches;
-}
+/** Whether movement should be shown at all: not on a page that nobody sees either. */
+const motionAllowed = (): boolean => document.visibilityState === 'visible' && !wantsStillness();
+
+/** The user has asked the system for less movement. */
+export const wantsStillness = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches;
