@@ -141,6 +141,39 @@ test('while the diary is locked, no word of it is in the page', async ({ page, s
   await expectLocked(page);
 });
 
+test('a memory is covered while the diary is locked, and there again afterwards', async ({
+  page,
+  server,
+}) => {
+  await page.clock.install();
+  await signInAs(page, addUser(server, 'memory@example.com'), server);
+  await enterApp(page);
+  await page.evaluate((content) => {
+    window.app.addDiaries({ day: '2024-03-10', content }, { day: '2024-05-20', content });
+  }, SECRET);
+  await turnLockOn(page);
+  await goBack(page);
+  await page.evaluate(() => window.app.openPage('DiaryMemoryPage'));
+  await expect(page.getByRole('dialog', { name: '日记已锁定' })).toBeVisible();
+  await expectLocked(page);
+  await button(page, '关闭').tap();
+  await pageHasGone(page);
+
+  await openList(page);
+  await button(page, '解锁日记').tap();
+  await givePassword(page);
+  await button(page, /点开看看那天写了什么/).tap();
+  const memory = page.getByRole('article');
+  await expect(memory).toBeVisible();
+  const shown = await memory.innerText();
+  await leaveApp(page);
+  await expect(memory).toBeHidden();
+  await expectLocked(page);
+  await button(page, '解锁').tap();
+  await givePassword(page);
+  await expect(memory).toHaveText(shown, { useInnerText: true });
+});
+
 test('a password holds on every device of its account and on no other, and an e-mail code sets a new one', async ({
   page,
   browser,

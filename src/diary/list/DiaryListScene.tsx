@@ -9,6 +9,8 @@ import { dateFromDateOnly, formatDateToYMD, startOfDay } from '#core/dates/day.t
 import { diariesOf } from '#diary/diaryEntries.ts';
 import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
 import { whenUnlocked } from '#diary/lock/whenUnlocked.ts';
+import { DiaryMemoryEntryCard } from '#diary/memories/DiaryMemoryEntryCard.tsx';
+import { cleanupDeletedDiaryMemoryState } from '#diary/memories/shownMap.ts';
 import { DiaryWritePage } from '#diary/write/DiaryWritePage.tsx';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
@@ -27,7 +29,7 @@ import { DiaryList } from './DiaryList.tsx';
 import { DiaryListCell } from './DiaryListCell.tsx';
 import css from './DiaryListScene.module.css';
 import { DiaryEmptyView, DiaryLockedView } from './DiaryNotices.tsx';
-import { type EntryRow, groupDiariesByMonth } from './diarySections.ts';
+import { type EntryRow, groupDiariesByMonth, isMonthRow } from './diarySections.ts';
 
 export const DiaryListPage = screenObserver(BaseStore, () => <DiaryListScene />, { showSafeBottom: false });
 
@@ -105,8 +107,10 @@ interface EntriesProps {
 function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
   const database = useDatabase();
   const { dialogStore } = useStores();
-  const diaries = useResults(diariesOf(database, useUser()));
+  const user = useUser();
+  const diaries = useResults(diariesOf(database, user));
   const rows = useMemo(() => groupDiariesByMonth(diaries), [diaries]);
+  const written = useMemo(() => rows.flatMap((row) => (isMonthRow(row) ? [] : row.diary)), [rows]);
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   const insetBottom = useSafeAreaStore((store) => store.bottom);
   const bottomInset = isHome ? tabBarHeight : insetBottom;
@@ -117,6 +121,7 @@ function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
     // First, so that the page beside the list doesn't take its text for a new entry.
     flushSync(onClose);
     database.write(() => deleteDiaryDoc(diary));
+    void cleanupDeletedDiaryMemoryState(user._id, diary._id);
   };
   const askToRemove = (diary: Diary) =>
     dialogStore.show({
@@ -133,6 +138,7 @@ function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
     <FadingBottom bottomInset={isHome ? tabBarHeight : 0}>
       <DiaryList
         rows={rows}
+        header={<DiaryMemoryEntryCard diaries={written} />}
         bottomInset={bottomInset}
         renderEntry={(entry) => (
           <DiaryListCell

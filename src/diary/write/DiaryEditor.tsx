@@ -6,6 +6,7 @@ import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { diariesOf } from '#diary/diaryEntries.ts';
 import { CURRENT_EMPTY_DIARY_QUOTE } from '#diary/emptyDiaryQuotes.ts';
 import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
+import { MemoryLink } from '#diary/memories/MemoryLink.tsx';
 import { device } from '#platform/device/device.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
@@ -97,6 +98,7 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
         )
       }
     >
+      <MemoryLink />
       <div ref={scroller} className={`scroller ${css.body}`} style={{ paddingBottom: ROOM_BELOW + bottom }}>
         <ReadableWidth style={{ flex: 1, display: 'flex', flexDirection: 'column' }}>
           <textarea

@@ -18,8 +18,10 @@ export const routes: ScreenTable<RootRoutes> = {
   HomeTab: TabScreen,
   ...unbuiltPages,
   ...detailScreens,
-<<<<<<< HEAD
-  DiaryMemoryPage: { component: UnbuiltPage, transition: 'fade' },
+  DiaryMemoryPage: {
+    component: onDemand(async () => (await import('#diary/memories/DiaryMemoryPage.tsx')).DiaryMemoryPage),
+    transition: 'fade',
+  },
   ...minePaneScreens,
   ChangelogPage: onDemand(async () => (await import('#settings/about/ChangelogPage.tsx')).ChangelogPage),
   SuggestionList: onDemand(
@@ -31,12 +33,6 @@ export const routes: ScreenTable<RootRoutes> = {
   WidgetManagePage: onDemand(async () => (await import('#settings/WidgetManagePage.tsx')).WidgetManagePage),
   MoreSetting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).MoreSetting),
   Setting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).Setting),
-=======
-  DiaryMemoryPage: {
-    component: onDemand(async () => (await import('#diary/memories/DiaryMemoryPage.tsx')).DiaryMemoryPage),
-    transition: 'fade',
-  },
->>>>>>> 51ef011 (An older page of the diary comes back under a night sky, and a long press sends it away as a meteor)
   CommonWebPage,
   TaskListAll: onDemand(async () => (await import('#tasklist/all/TaskListAll.tsx')).TaskListAll),
   BatchEditPage: onDemand(async () => (await import('#taskedit/batch/BatchEditPage.tsx')).BatchEditPage),

@@ -14,12 +14,6 @@ export const UNBUILT_ROUTES = {
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
   NotificationsPage: '待发通知',
-<<<<<<< HEAD
-  DiaryMemoryPage: '回忆',
-=======
-  DiaryWritePage: '写日记',
-  DiaryListPage: '日记',
->>>>>>> 51ef011 (An older page of the diary comes back under a night sky, and a long press sends it away as a meteor)
   SkiaBlurDemo: '模糊测试',
   ShareReviewPoster: '分享周报',
 } as const;

@@ -65,10 +65,7 @@ export interface RootRoutes {
   ExperimentalFeatures: undefined;
   /** The pending notifications, for developers. */
   NotificationsPage: undefined;
-<<<<<<< HEAD
   /** Of the day's entries the one with that id, else the one that all devices choose. */
-=======
->>>>>>> 51ef011 (An older page of the diary comes back under a night sky, and a long press sends it away as a meteor)
   DiaryWritePage: { date: number; diaryId?: string };
   DiaryListPage: undefined;
   DiaryMemoryPage: { startDiaryId: string };
