@@ -14,7 +14,7 @@ const PICTURE = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" view
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 /** Of the day in front. */
-const diaryCard = (page: Page) => button(page, '日记').and(page.locator(':not([inert] *)'));
+const diaryCard = (page: Page) => button(page, /^日记/).and(page.locator(':not([inert] *)'));
 
 function addUser({ backend }: RunningServer, email: string): string {
   const account = backend.accounts.create();

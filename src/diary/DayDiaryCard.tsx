@@ -30,12 +30,11 @@ export const DayDiaryCard = observer(function DayDiaryCard({ date, onBeforeNavig
   return (
     <PressableOpacity
       className={css.card}
-      aria-label="日记"
       activeOpacity={0.8}
       onPress={() => whenUnlocked(open, onBeforeNavigate)}
     >
-      {diaryLockStore.isLocked ? <SkiaLockedDiaryCard /> : <Preview date={date} />}
       <span className={css.label}>日记</span>
+      {diaryLockStore.isLocked ? <SkiaLockedDiaryCard /> : <Preview date={date} />}
     </PressableOpacity>
   );
 });
@@ -60,7 +59,7 @@ const Preview = observer(function Preview({ date }: { date: string }) {
   if (!diary || !hasDiaryContent(diary)) {
     return (
       <>
-        <HeartDiaryIcon size={18} color="var(--main)" />
+        <Notebook />
         <span className={css.quote}>{CURRENT_EMPTY_DIARY_QUOTE}</span>
       </>
     );
@@ -74,9 +73,16 @@ const Preview = observer(function Preview({ date }: { date: string }) {
           {otherImages.length > 0 && <small>+{otherImages.length}</small>}
         </span>
       ) : (
-        <HeartDiaryIcon size={18} color="var(--main)" />
+        <Notebook />
       )}
       <span className={css.text}>{diary.content.trim() || '今天还没有写日记...'}</span>
     </>
   );
 });
+
+/** Beside the word it says nothing more. */
+const Notebook = () => (
+  <span className={css.icon} aria-hidden>
+    <HeartDiaryIcon size={18} color="var(--main)" />
+  </span>
+);
