@@ -1,6 +1,7 @@
 // A card with a short list of tasks: a day of the week, or a quadrant. All rows are of the same height.
 import {
   memo,
+  startTransition,
   useCallback,
   useLayoutEffect,
   useMemo,
@@ -61,7 +62,13 @@ export function WeekTaskList({
   }, [lists, barrierIndex, rows, positions]);
 
   const shown = lifted?.shown.get(barrierIndex) ?? positions;
-  const { first, end } = useRowWindow(scroller, shown, LIKELY_ROWS * rowHeight);
+  // Many such lists appear at once, and few of them are ever scrolled: what is out of sight is drawn for the finger.
+  const [isTouched, setIsTouched] = useState(false);
+  const prepareToScroll = () => startTransition(() => setIsTouched(true));
+  const { first, end } = useRowWindow(scroller, shown, {
+    likelyHeight: LIKELY_ROWS * rowHeight,
+    hasReserve: isTouched,
+  });
   const drawn = shown.slice(first, end);
   const own = lifted?.barrierIndex === barrierIndex ? lifted.row : null;
   // The finger belongs to the element that it touched, however far the list scrolls.
@@ -69,7 +76,12 @@ export function WeekTaskList({
   return (
     <section ref={card} className={`${css.card} ${className}`} style={style} aria-label={label}>
       {ListHeaderComponent}
-      <div ref={scroller} className={`scroller ${css.view}`}>
+      <div
+        ref={scroller}
+        className={`scroller ${css.view}`}
+        onPointerDown={prepareToScroll}
+        onScroll={prepareToScroll}
+      >
         {shown.length === 0 && ListEmptyComponent}
         <div className={css.rows} style={{ height: shown.length * rowHeight }}>
           {drawn.map((position) => (

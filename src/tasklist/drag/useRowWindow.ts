@@ -10,11 +10,18 @@ const LEAST_RESERVE = 0.5;
 /** Layout pixels: a list at rest that has moved less keeps its rows. */
 const STEP = 200;
 
-/** `first` and `end` are indexes of `positions`. `likelyHeight` is that of the view until it has been measured. */
+interface RowWindowOptions {
+  /** Of the view, until it has been measured. */
+  likelyHeight?: number;
+  /** Without a reserve only the rows in sight are drawn. */
+  hasReserve?: boolean;
+}
+
+/** `first` and `end` are indexes of `positions`. */
 export function useRowWindow(
   scroller: RefObject<HTMLElement | null>,
   positions: readonly DragPosition[],
-  likelyHeight = viewport.window.current().height,
+  { likelyHeight = viewport.window.current().height, hasReserve = true }: RowWindowOptions = {},
 ): { first: number; end: number } {
   const [view, setView] = useState({ top: 0, height: likelyHeight });
 
@@ -40,7 +47,7 @@ export function useRowWindow(
     };
   }, [scroller]);
 
-  const reserve = RESERVE * view.height;
+  const reserve = hasReserve ? RESERVE * view.height : 0;
   const first = indexAtContentY(positions, view.top - reserve);
   return { first, end: indexAtContentY(positions, view.top + view.height + reserve) + 1 };
 }
