@@ -111,13 +111,14 @@ async function carry(page: Page, finger: Finger): Promise<Figure[]> {
   const rows = await drawn.evaluate(({ changes }) => changes);
   const dropped = await cards.nth(6).evaluateHandle((card) => {
     const drop = { time: NaN };
-    addEventListener('pointerup', ({ timeStamp }) => {
-      const changes = new MutationObserver(() => {
-        changes.disconnect();
-        requestAnimationFrame(() => setTimeout(() => (drop.time = performance.now() - timeStamp)));
-      });
-      changes.observe(card, { childList: true, characterData: true, subtree: true });
+    let released = NaN;
+    // The task may stand there before the other listeners hear of the finger.
+    addEventListener('pointerup', ({ timeStamp }) => (released = timeStamp), { capture: true, once: true });
+    const changes = new MutationObserver(() => {
+      changes.disconnect();
+      requestAnimationFrame(() => setTimeout(() => (drop.time = performance.now() - released)));
     });
+    changes.observe(card, { childList: true, characterData: true, subtree: true });
     return drop;
   });
   await finger.up();

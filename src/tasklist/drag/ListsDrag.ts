@@ -154,10 +154,12 @@ export class ListsDrag {
     if (barrier !== -1) Shared.triggerFeedback();
   }
 
-  /** The list stands still while its row is over another one. */
+  /** The list stands still while its row is over another one, or passes between two others. */
   #scrollAt(y: number): void {
     const { barrierIndex, lifted } = this.#start;
-    if (this.#activeBarrier === barrierIndex || this.#activeBarrier === -1) {
+    const { top, bottom } = this.#frames[this.#barriers.indexOf(barrierIndex)]!;
+    const isBeside = this.#activeBarrier === -1 && y > top - lifted.height && y < bottom + lifted.height;
+    if (this.#activeBarrier === barrierIndex || isBeside) {
       const options = { zone: lifted.height, onScrolled: this.#draw };
       this.#edgeScroll ??= new EdgeScroll(this.#own.scroller, y, options);
       this.#edgeScroll.follow(y);
