@@ -6,6 +6,7 @@ import { session } from '#core/ports.ts';
 import { dateFromDateOnly, getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
+import type { ListNotification } from '#core/schema/ListNotification.ts';
 import { Suggestion } from '#core/schema/Suggestion.ts';
 import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST } from '#core/schema/TaskCategory.ts';
@@ -53,10 +54,14 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
     handles.addDiaries({ day: '2025-03-07', content: '晴，买了牛奶' });
     return { startDiaryId: '' };
   },
+  HomeSearch: () => ({ keywords: '买' }),
+  AnnouncementDetailPage: () => ({ item: announcement as Plain<ListNotification> }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
   ThemeSetPreviewPage: () => ({ setId: 'a'.repeat(24) }),
   ThemeMarketDetailPage: () => ({ themeId: 'a'.repeat(24) }),
 };
+
+const announcement = { type: 1001, title: '新版本', content: '更快了', actionUrl: 'https://example.com' };
 
 function addFeedback(): string {
   const { _id } = currentOwner().realm.write(() =>

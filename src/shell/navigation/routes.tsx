@@ -33,6 +33,13 @@ export const routes: ScreenTable<RootRoutes> = {
   WidgetManagePage: onDemand(async () => (await import('#settings/WidgetManagePage.tsx')).WidgetManagePage),
   MoreSetting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).MoreSetting),
   Setting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).Setting),
+  HomeSearch: onDemand(async () => (await import('#settings/search/HomeSearch.tsx')).HomeSearch),
+  NotificationListPage: onDemand(
+    async () => (await import('#settings/inbox/NotificationListPage.tsx')).NotificationListPage,
+  ),
+  AnnouncementDetailPage: onDemand(
+    async () => (await import('#settings/inbox/AnnouncementDetailPage.tsx')).AnnouncementDetailPage,
+  ),
   CommonWebPage,
   TaskListAll: onDemand(async () => (await import('#tasklist/all/TaskListAll.tsx')).TaskListAll),
   BatchEditPage: onDemand(async () => (await import('#taskedit/batch/BatchEditPage.tsx')).BatchEditPage),

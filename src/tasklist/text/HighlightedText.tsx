@@ -1,7 +1,7 @@
 // A text with every keyword in the accent colour. A long one can be cut so that its first match stays in sight.
 import { type CSSProperties, memo, useLayoutEffect, useRef, useState } from 'react';
 import css from './HighlightedText.module.css';
-import { excerptWithMatch, highlightRuns } from './highlight.ts';
+import { excerptWithMatch, highlightRuns, partAroundMatch } from './highlight.ts';
 
 interface HighlightedTextProps {
   text: string;
@@ -42,9 +42,10 @@ export const HighlightedText = memo(function HighlightedText({
   const subject = JSON.stringify([text, highlightWords, limit]);
   const [measured, setMeasured] = useState<{ subject: string; excerpt: string | null } | null>(null);
   if (limit !== undefined && measured?.subject !== subject) {
+    const part = partAroundMatch(text, highlightWords);
     const cut = (lines: readonly string[]) =>
-      setMeasured({ subject, excerpt: excerptWithMatch(lines, text, highlightWords, limit) });
-    return <MeasuredText text={text} style={style} onLines={cut} />;
+      setMeasured({ subject, excerpt: excerptWithMatch(lines, part, highlightWords, limit) });
+    return <MeasuredText text={part} style={style} onLines={cut} />;
   }
   const excerpt = limit === undefined ? null : measured!.excerpt;
   const clamp = excerpt === null && numberOfLines !== undefined ? { WebkitLineClamp: numberOfLines } : {};

@@ -24,15 +24,31 @@ const splitRun = (text: string, word: string): TextRun[] =>
     .map((part, index) => ({ text: part, isMatch: index % 2 === 1 }))
     .filter((run) => run.text !== '');
 
+/** Place of the first match of any word, -1 without one. */
+function findFirst(text: string, words: readonly string[]): number {
+  const places = words.filter(Boolean).map((word) => text.search(matcher(word)));
+  const first = Math.min(...places.filter((place) => place >= 0));
+  return first === Infinity ? -1 : first;
+}
+
+/** Characters that surely fill the lines of an excerpt before its match, and the rest of the match's own line. */
+const BEFORE = 600;
+const AFTER = 200;
+
+/** The part of a long text that has to be laid out to find the lines up to its first match. */
+export function partAroundMatch(text: string, words: readonly string[]): string {
+  const first = Math.max(0, findFirst(text, words));
+  return text.slice(Math.max(0, first - BEFORE), first + AFTER);
+}
+
 /** Index of the line with the first match of any word, -1 without one. `lines` are those of the text as laid out. */
 export function findKeywordLineIndex(
   lines: readonly string[],
   text: string,
   words: readonly string[],
 ): number {
-  const places = words.filter(Boolean).map((word) => text.search(matcher(word)));
-  const first = Math.min(...places.filter((place) => place >= 0));
-  if (first === Infinity) return -1;
+  const first = findFirst(text, words);
+  if (first < 0) return -1;
   let end = 0;
   const index = lines.findIndex((line) => (end += line.length) > first);
   return index < 0 ? lines.length - 1 : index;

@@ -1,0 +1,125 @@
+// The inbox: what happened in shared lists, and what the makers have to say.
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { getNetAvatar } from '#account/avatars/avatars.ts';
+import { getYMDHM } from '#core/dates/dateText.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { hasReadListNotiFromIds, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
+import { ListNotification } from '#core/schema/ListNotification.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { isObjectId } from '#platform/objectdb/objectId.ts';
+import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
+import { openListAtHome } from '#shell/services/home/openListAtHome.ts';
+import { NavBar } from '#shell/services/NavBar.tsx';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { useUser } from '#shell/services/useStores.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
+import { SyncManager } from '#sync/SyncManager.ts';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { Loading } from '#ui/overlays/Loading.tsx';
+import { showToastError } from '#ui/overlays/showToast.ts';
+import css from './NotificationListPage.module.css';
+import { describeNotice, isAnnouncement, ListNotificationType } from './notices.ts';
+
+/** Pixels, three for each on the screen. */
+const AVATAR_HEIGHT = 120;
+
+export const NotificationListPage = screenObserver(BaseStore, () => <Inbox />, { showSafeBottom: false });
+
+const Inbox = observer(function Inbox() {
+  const database = useDatabase();
+  const drawer = useDrawerContext();
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  const own = activeObjects(database, ListNotification).filtered('userId == $0', useUser()._id);
+  const notices = useResults(own.sorted('createdAt', true)).items;
+  useEffect(() => {
+    // Without a network the page shows what is there.
+    SyncManager.getInstance()
+      .syncModel('ListNotification')
+      .catch((error: unknown) => console.warn('消息同步失败:', error));
+  }, []);
+
+  const markAsRead = (ids: readonly string[]) => database.write(() => hasReadListNotiFromIds(ids));
+  const press = (notice: ListNotification) => {
+    markAsRead([notice._id]);
+    if (isAnnouncement(notice)) {
+      rootNavigation.navigate('AnnouncementDetailPage', { item: toJSONPure(notice) });
+      return;
+    }
+    const { categoryId } = notice.category;
+    if (!LEADS_NOWHERE.includes(notice.type) && isObjectId(categoryId))
+      void openList(categoryId, notice.type);
+  };
+  const openList = async (id: string, type: number) => {
+    if (await bringList(id)) {
+      openListAtHome(drawer, id, { initShowActionModal: type === ListNotificationType.APPLIED });
+    } else showToastError({ text1: '清单不存在' });
+  };
+  return (
+    <>
+      <NavBar
+        title="消息"
+        renderRightView={() => (
+          <button
+            type="button"
+            className={css.readAll}
+            onClick={() => markAsRead(notices.filter(({ hasRead }) => !hasRead).map(({ _id }) => _id))}
+          >
+            全部已读
+          </button>
+        )}
+      />
+      <div className={`scroller ${css.page}`} style={{ paddingBottom: insetBottom + 12 }}>
+        {notices.map((notice) => (
+          <NotificationCell key={notice._id} item={notice} onPress={press} />
+        ))}
+      </div>
+    </>
+  );
+});
+
+const LEADS_NOWHERE: readonly number[] = [
+  ListNotificationType.REJECTED,
+  ListNotificationType.DELETED,
+  ListNotificationType.REMOVED,
+];
+
+/** Whether the list is on this device by then. A sync that fails says so itself. */
+async function bringList(id: string): Promise<boolean> {
+  if (queryEasyTaskListDoc(id)) return true;
+  Loading.show();
+  await syncHandler.sync({ forceSync: true, hideToast: true });
+  Loading.hide();
+  return queryEasyTaskListDoc(id) !== null;
+}
+
+interface NotificationCellProps {
+  item: ListNotification;
+  onPress: (item: ListNotification) => void;
+}
+
+const NotificationCell = observer(function NotificationCell({ item, onPress }: NotificationCellProps) {
+  const isFromMakers = isAnnouncement(item);
+  const { createUser, createdAt, hasRead } = item;
+  return (
+    <PressableOpacity className={css.notice} onPress={() => onPress(item)}>
+      {isFromMakers ? (
+        <span className={css.makers}>公</span>
+      ) : (
+        <img src={getNetAvatar(createUser.avatar, AVATAR_HEIGHT)} alt="" />
+      )}
+      <span className={css.text}>
+        <span className={css.sender}>
+          {isFromMakers ? '系统消息' : createUser.name}
+          {createdAt && <time>{getYMDHM(createdAt)}</time>}
+        </span>
+        <span className={css.content}>{describeNotice(item)}</span>
+      </span>
+      {!hasRead && <span className={css.dot} role="img" aria-label="未读" />}
+    </PressableOpacity>
+  );
+});
