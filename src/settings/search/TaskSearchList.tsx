@@ -57,7 +57,7 @@ const NormalTaskList = ({ tasks, keywords }: { tasks: readonly Task[]; keywords:
           type={TaskType.today}
           highlightWords={[keywords]}
           swipeData={TASK_ACTIONS}
-          style={{ borderRadius: 'var(--r-8)' }}
+          style={{ margin: 0 }}
           contentStyle={{ paddingTop: 12, paddingBottom: 12 }}
           onPress={openTask}
         />

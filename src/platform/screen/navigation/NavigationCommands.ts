@@ -60,11 +60,13 @@ export class ScreenNavigation<Routes> extends NavigationCommands<Routes> {
 
   readonly isFocused = (): boolean => this.#navigator.isFocused(this.#routeKey);
 
-  /** Gives back the function that ends the listening. */
-  readonly addListener = (_type: 'transitionEnd', listener: (event: TransitionEnd) => void): (() => void) =>
-    this.#navigator.onTransitionEnd((routeKey, closing) => {
+  /** A page whose code came late hears at once that it has come in. Gives back the function that ends the listening. */
+  readonly addListener = (_type: 'transitionEnd', listener: (event: TransitionEnd) => void): (() => void) => {
+    if (this.#navigator.hasArrived(this.#routeKey)) listener({ data: { closing: false } });
+    return this.#navigator.onTransitionEnd((routeKey, closing) => {
       if (routeKey === this.#routeKey) listener({ data: { closing } });
     });
+  };
 }
 
 /** The main navigator for code outside screens. Until it is attached nothing can be opened. */

@@ -32,6 +32,7 @@ export class RouteNavigator {
   readonly children = new Map<string, RouteNavigator>();
   #onUnhandled: ((action: NavigationAction) => void) | undefined;
   #transitionListeners = new Set<(routeKey: string, closing: boolean) => void>();
+  readonly #arrivedPages = new Set<string>();
 
   constructor(options: NavigatorOptions) {
     this.options = options;
@@ -100,7 +101,14 @@ export class RouteNavigator {
     return () => this.#transitionListeners.delete(listener);
   }
 
+  /** The page has come in and rests. */
+  hasArrived(routeKey: string): boolean {
+    return this.#arrivedPages.has(routeKey);
+  }
+
   reportTransitionEnd(routeKey: string, closing: boolean): void {
+    if (closing) this.#arrivedPages.delete(routeKey);
+    else this.#arrivedPages.add(routeKey);
     for (const listener of this.#transitionListeners) listener(routeKey, closing);
   }
 
