@@ -150,8 +150,8 @@ test('whatever goes wrong is said and counts nothing', async ({ page, server }) 
   const account = addAccount(server);
   await openJournal(page, server, account);
   const faults = [
-    { says: '暂时连接不上 AI 服务', fault: () => standIn.behave({ status: 500 }) },
-    { says: 'AI 没有写出可用的回顾', fault: () => standIn.behave({ says: '好的！' }) },
+    { says: '暂时连接不上 AI 服务', fault: async () => standIn.behave({ status: 500 }) },
+    { says: 'AI 没有写出可用的回顾', fault: async () => standIn.behave({ says: '好的！' }) },
     { says: '网络异常，请稍后重试', fault: () => page.context().setOffline(true) },
   ];
   for (const { says, fault } of faults) {
