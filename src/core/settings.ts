@@ -11,6 +11,8 @@ export const SITE_ADDRESS = `${ORIGIN}/`;
 export const H5_USER_AGREEMENT = `${SITE_ADDRESS}help/user-agreement`;
 export const H5_PRIVACY = `${SITE_ADDRESS}help/privacy`;
 export const H5_WEB_APP = SITE_ADDRESS;
+/** Where people get the app from: shared pictures carry it as a QR code. */
+export const SHARE_DOWNLOAD_URL = SITE_ADDRESS;
 
 /**
  * The object storage: its bucket, and the host name of the service's endpoint. The local server stands in for the service under

@@ -49,6 +49,20 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   DiaryWritePage: () => ({ date: Date.now() }),
   EmailVerifyPage: () => ({ mode: 'reset' }),
   NoteCreatePage: () => ({ weekStartDate: Date.now() }),
+  ShareTaskDetail: () => sampleParams.TaskDetail(),
+  ShareReviewPoster: () => ({
+    review: {
+      startDate: new Date(2025, 11, 29),
+      mood: '团圆',
+      stats: { taskTotal: 28, taskCompleted: 23, diaryCount: 4 },
+      summary: {
+        opening: '灯亮起来的一周。',
+        body: '做完的 23 件事，一多半是为了新家。再忙，元宵那晚你还是收起手机，陪乐乐看完了整条街的花灯，慢慢走回来。',
+        closing: '下一周，把周末留给湖边吧。',
+      },
+      highlights: ['元宵夜看花灯，乐乐许愿早点搬进新家', '橱柜图改到第三版，终于都点了头'],
+    },
+  }),
   SuggestionDetail: () => ({ sid: addFeedback() }),
   DiaryMemoryPage: () => {
     handles.addDiaries({ day: '2025-03-07', content: '晴，买了牛奶' });

@@ -20,6 +20,8 @@ export interface Device {
   sounds: Sounds;
   clipboard: Clipboard;
   photos: Photos;
+  /** null where no such sheet takes a picture. */
+  sharing: Sharing | null;
   links: Links;
   globalErrors: GlobalErrors;
   random: SecureRandom;
@@ -149,6 +151,15 @@ export interface Photos {
   readonly hasAlbum: boolean;
   /** Takes addresses and paths as above. Makes the album if there is none of that name. */
   save(picture: string, album: string): Promise<void>;
+}
+
+/** The system's sheet that hands something to another app. */
+export interface Sharing {
+  /**
+   * `picture`: a PNG, as `Photos` takes them. Resolves when the sheet has closed; rejects when the user thinks better of it, and in a
+   * browser a few seconds after the last touch.
+   */
+  sharePicture(picture: string, title: string): Promise<void>;
 }
 
 /** Addresses that other programs open. */

@@ -59,6 +59,10 @@ export const routes: ScreenTable<RootRoutes> = {
     async () => (await import('#diary/anniversaries/AnniversaryCreatePage.tsx')).AnniversaryCreatePage,
   ),
   NoteHistory: onDemand(async () => (await import('#journal/history/NoteHistory.tsx')).NoteHistory),
+  ShareTaskDetail: onDemand(async () => (await import('#journal/share/ShareTaskDetail.tsx')).ShareTaskDetail),
+  ShareReviewPoster: onDemand(
+    async () => (await import('#journal/share/ShareReviewPoster.tsx')).ShareReviewPoster,
+  ),
   LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
   QrScannerPage: onDemand(
     async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,

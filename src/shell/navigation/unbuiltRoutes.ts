@@ -6,13 +6,11 @@ export const UNBUILT_ROUTES = {
   RealmWriteTestPage: '数据库测试',
   VerifyCodeTestPage: '验证码测试',
   SyncTestPage: '同步测试',
-  ShareTaskDetail: '分享任务',
   TestCarousel: '轮播测试',
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
   NotificationsPage: '待发通知',
   SkiaBlurDemo: '模糊测试',
-  ShareReviewPoster: '分享周报',
 } as const;
 
 export type UnbuiltRoute = keyof typeof UNBUILT_ROUTES;

@@ -7,6 +7,7 @@ import type { Task } from '#core/schema/Task.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
+import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useStores, useUser } from '#shell/services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
@@ -131,6 +132,10 @@ function MoreButton({ findTask, navigation }: TaskFieldProps & { navigation: Tas
           onGiveUp={() => {
             void bottomModalStore.hide();
             toastIfFailed(TaskService.setStatus(toTaskRef(findTask()), TaskStatus.Abandoned));
+          }}
+          onShare={() => {
+            void bottomModalStore.hide();
+            rootNavigation.navigate('ShareTaskDetail', { taskid: findTask()._id });
           }}
         />
       ),

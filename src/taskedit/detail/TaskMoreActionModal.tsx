@@ -8,14 +8,16 @@ import css from './TaskMoreActionModal.module.css';
 interface TaskMoreActionModalProps {
   onDelete: () => void;
   onGiveUp: () => void;
+  onShare: () => void;
 }
 
-export function TaskMoreActionModal({ onDelete, onGiveUp }: TaskMoreActionModalProps) {
+export function TaskMoreActionModal({ onDelete, onGiveUp, onShare }: TaskMoreActionModalProps) {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   return (
     <div className={css.tiles} style={{ marginBottom: insetBottom }}>
       <Tile image="icon_delete" color="var(--warn)" title="删除" onPress={onDelete} />
       <Tile image="icon_error" color="var(--tips2)" title="放弃" onPress={onGiveUp} />
+      <Tile image="icon_share" color="var(--blue)" title="分享" onPress={onShare} />
     </div>
   );
 }

@@ -1,6 +1,7 @@
 // Puts a picture, of this device or from elsewhere, into the app's album among the user's photos.
 import { loadAddress } from '#core/api/imageAddresses.ts';
 import { device } from '#platform/device/device.ts';
+import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 
 const ALBUM = 'Kestova';
 
@@ -10,6 +11,20 @@ function guessImageExt(url: string): string {
   const [path] = url.split(/[?#]/);
   const [, extension = 'jpg'] = /\.(jpe?g|png|gif|webp|hei[cf])$/i.exec(path!) ?? [];
   return extension.toLowerCase().replace('jpeg', 'jpg');
+}
+
+/** Tells the user what came of it. False when there is no picture now. */
+export async function saveForUser(makePicture: () => Promise<string>): Promise<boolean> {
+  const { hasAlbum } = device.photos;
+  try {
+    await saveImageToAlbum(await makePicture());
+    showToastSuccess({ text1: hasAlbum ? '已保存到相册' : '已下载图片' });
+    return true;
+  } catch (error) {
+    console.warn('A picture was not saved.', error);
+    showToastError({ text1: `保存失败，${hasAlbum ? '请在系统设置中允许访问相册' : '请稍后重试'}` });
+    return false;
+  }
 }
 
 /** Rejects when the picture can't be loaded or the device refuses it; the caller tells the user. */

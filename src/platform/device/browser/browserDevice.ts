@@ -8,6 +8,7 @@ import { browserKeyValueStorage, browserProtectedStorage } from './browserKeyVal
 import { browserLinks } from './browserLinks.ts';
 import { browserNotifications } from './browserNotifications.ts';
 import { browserPhotos } from './browserPhotos.ts';
+import { browserSharing } from './browserSharing.ts';
 import { browserSounds } from './browserSounds.ts';
 import {
   browserAppearance,
@@ -42,6 +43,7 @@ export async function createBrowserDevice(): Promise<Device> {
     sounds: browserSounds(),
     clipboard: browserClipboard,
     photos: browserPhotos,
+    sharing: browserSharing(),
     links: browserLinks(),
     globalErrors: browserGlobalErrors(),
     random: secureRandom,

@@ -65,6 +65,7 @@ export function createMemoryDevice({ now = () => Date.now(), databases }: Settin
     sounds: memorySounds(),
     clipboard: memoryClipboard(),
     photos: memoryPhotos(),
+    sharing: null,
     links: memoryLinks(),
     globalErrors: memoryGlobalErrors(),
     random: secureRandom,

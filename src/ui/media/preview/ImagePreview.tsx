@@ -1,15 +1,13 @@
 // The one full-screen viewer for pictures: swipe to the next, zoom, keep, delete.
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { device } from '#platform/device/device.ts';
 import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { Spinner } from '#ui/media/Spinner.tsx';
-import { saveImageToAlbum } from '#ui/media/saveImageToAlbum.ts';
-import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
+import { saveForUser } from '#ui/media/saveImageToAlbum.ts';
 import css from './ImagePreview.module.css';
 import { PreviewPicture } from './PreviewPicture.tsx';
 
@@ -150,17 +148,9 @@ function PreviewHeader({ position, uri, onBack, onDelete }: PreviewHeaderProps) 
   const insetTop = useSafeAreaStore(({ top }) => top);
   const [isSaving, setIsSaving] = useState(false);
   const save = async () => {
-    const { hasAlbum } = device.photos;
     setIsSaving(true);
-    try {
-      await saveImageToAlbum(uri);
-      showToastSuccess({ text1: hasAlbum ? '已保存到相册' : '已下载图片' });
-    } catch {
-      const advice = hasAlbum ? '请在系统设置中允许访问相册' : '请稍后重试';
-      showToastError({ text1: `保存失败，${advice}` });
-    } finally {
-      setIsSaving(false);
-    }
+    await saveForUser(async () => uri);
+    setIsSaving(false);
   };
   return (
     <header className={css.header} style={{ paddingTop: insetTop }}>

@@ -1,0 +1,110 @@
+// The frame that all posters share: a dark page with the poster as it will look, and the button to share it.
+import { type ReactNode, useRef, useState } from 'react';
+import { encodeQR } from 'qr';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { SHARE_DOWNLOAD_URL } from '#core/settings.ts';
+import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
+import type { NavBarProps } from '#shell/services/NavBar.tsx';
+import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
+import { capturePoster } from './capturePoster.ts';
+import css from './PosterPage.module.css';
+import { SharePosterModal } from './SharePosterModal.tsx';
+
+interface PosterPageProps {
+  /** On the button. */
+  action: string;
+  /** What the system's share sheet calls the picture. */
+  subject: string;
+  /** At the foot of the poster, beside the QR code. */
+  slogan: string;
+  scanHint: string;
+  children: ReactNode;
+}
+
+/** The top bar of a poster's page. */
+export const posterNavBar = (title: string): NavBarProps => ({
+  title,
+  style: { background: '#0a0a0c', color: '#f6f3ec' },
+});
+
+/** Layout pixels. */
+const WIDEST_POSTER = 390;
+const BESIDE_POSTER = 48;
+/** The ground around the poster is part of the picture. */
+const GROUND = 16;
+const BESIDE_PREVIEW = 16;
+
+/** The same picture from a phone that lies on its side, or is turned meanwhile. */
+const choosePosterWidth = () =>
+  Math.min(screen.width - BESIDE_POSTER, screen.height - BESIDE_POSTER, WIDEST_POSTER);
+
+export function PosterPage({ action, subject, slogan, scanHint, children }: PosterPageProps) {
+  const picture = useRef<HTMLDivElement>(null);
+  const [posterWidth] = useState(choosePosterWidth);
+  const [isSharing, setIsSharing] = useState(false);
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  const pane = usePaneSize();
+  const width = posterWidth + 2 * GROUND;
+  const height = useElementSize(picture)?.height ?? 0;
+  const scale = Math.min(1, (pane.width - BESIDE_PREVIEW) / width);
+  return (
+    <div className={css.page}>
+      <div className={`scroller ${css.preview}`}>
+        <div className={css.place} style={{ width: width * scale, height: height * scale }}>
+          <div ref={picture} className={css.picture} style={{ width, transform: `scale(${scale})` }}>
+            <article className={css.poster}>
+              {children}
+              <BrandFooter slogan={slogan} scanHint={scanHint} />
+            </article>
+          </div>
+        </div>
+      </div>
+      <div className={css.bar} style={{ paddingBottom: insetBottom + 12 }}>
+        <button type="button" className={css.share} onClick={() => setIsSharing(true)}>
+          {action}
+        </button>
+      </div>
+      <SharePosterModal
+        visible={isSharing}
+        onCapture={() => capturePoster(picture.current!)}
+        title={subject}
+        onClose={() => setIsSharing(false)}
+      />
+    </div>
+  );
+}
+
+const BrandFooter = ({ slogan, scanHint }: Pick<PosterPageProps, 'slogan' | 'scanHint'>) => (
+  <footer className={css.brand}>
+    <div>
+      <p className={css.name}>
+        <span>✦</span>
+        Kestova
+      </p>
+      <p className={css.slogan}>{slogan}</p>
+      <p className={css.hint}>{scanHint}</p>
+    </div>
+    <DownloadCode />
+  </footer>
+);
+
+/** The code comes with a margin of so many modules; here its tile is the margin. */
+const QUIET = 1;
+
+function DownloadCode() {
+  const [rows] = useState(() => encodeQR(SHARE_DOWNLOAD_URL, 'raw', { border: QUIET }));
+  const size = rows.length - 2 * QUIET;
+  const path = rows
+    .flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')))
+    .join('');
+  return (
+    <svg
+      className={css.code}
+      viewBox={`${QUIET} ${QUIET} ${size} ${size}`}
+      role="img"
+      aria-label="下载二维码"
+    >
+      <path d={path} shapeRendering="crispEdges" />
+    </svg>
+  );
+}

@@ -1,0 +1,130 @@
+// Where a poster can go from here. Ways that the device doesn't have are absent.
+import { type ReactNode, useEffect, useRef } from 'react';
+import { device } from '#platform/device/device.ts';
+import { trackStoreReviewEvent } from '#shell/services/storeReview.ts';
+import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
+import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
+import { saveForUser } from '#ui/media/saveImageToAlbum.ts';
+import { showToastError } from '#ui/overlays/showToast.ts';
+import css from './SharePosterModal.module.css';
+import { WeChatIcon } from './WeChatIcon.tsx';
+
+interface SharePosterModalProps {
+  visible: boolean;
+  /** Makes the picture and gives its file. */
+  onCapture: () => Promise<string>;
+  /** What the system's share sheet calls it. */
+  title?: string;
+  onClose: () => void;
+}
+
+/** WeChat's numbers. */
+const CHAT = 0;
+const MOMENTS = 1;
+
+export function SharePosterModal({ visible, onCapture, title = '', onClose }: SharePosterModalProps) {
+  const inTurn = useOneAtATime();
+  const isSaved = useRef(false);
+  const { weChat, sharing } = device;
+
+  const sendByWeChat = (scene: number) =>
+    inTurn(async () => {
+      try {
+        if (!(await weChat!.isWXAppInstalled())) {
+          showToastError({ text1: '未安装微信' });
+          return;
+        }
+        const imageUrl = await onCapture();
+        // The user is in WeChat by now; whether they send it there is theirs.
+        weChat!.shareLocalImage({ imageUrl, scene }).catch(() => {});
+        trackStoreReviewEvent('sharedToExternal');
+        onClose();
+      } catch (error) {
+        console.warn('A poster was not shared.', error);
+        showToastError({ text1: '分享失败' });
+      }
+    });
+  const save = () =>
+    inTurn(async () => {
+      isSaved.current = await saveForUser(onCapture);
+      if (isSaved.current) onClose();
+    });
+  const shareElsewhere = () =>
+    inTurn(async () => {
+      try {
+        await sharing!.sharePicture(await onCapture(), title);
+        onClose();
+      } catch (error) {
+        // Usually the user has thought better of it.
+        console.info('The share sheet was left.', error);
+      }
+    });
+
+  return (
+    <ZRNModal
+      isVisible={visible}
+      label="分享"
+      testID="share-poster-modal"
+      className={css.sheet}
+      swipeDirection="down"
+      onSwipeComplete={onClose}
+      onBackdropPress={onClose}
+      onModalHide={() => {
+        if (isSaved.current) trackStoreReviewEvent('posterSaved');
+        isSaved.current = false;
+      }}
+    >
+      <i className={css.handle} />
+      <div className={css.ways}>
+        {weChat && (
+          <>
+            <Way label="微信好友" icon={<WeChatIcon size={26} />} onPress={() => sendByWeChat(CHAT)} />
+            <Way
+              label="朋友圈"
+              icon={<IconFont name="icon_photo" size={24} />}
+              onPress={() => sendByWeChat(MOMENTS)}
+            />
+          </>
+        )}
+        <Way label="保存相册" icon={<IconFont name="icon_download" size={22} />} onPress={save} />
+        {sharing && (
+          <Way label="更多" icon={<IconFont name="icon_more" size={22} />} onPress={shareElsewhere} />
+        )}
+      </div>
+    </ZRNModal>
+  );
+}
+
+interface WayProps {
+  label: string;
+  icon: ReactNode;
+  onPress: () => void;
+}
+
+const Way = ({ label, icon, onPress }: WayProps) => (
+  <PressableOpacity className={css.way} onPress={onPress}>
+    <span className={css.tile}>{icon}</span>
+    {label}
+  </PressableOpacity>
+);
+
+/** What is asked for while something else runs is dropped. */
+function useOneAtATime(): (action: () => Promise<void>) => void {
+  const isBusy = useRef(false);
+  // Other apps don't always tell that they are done.
+  useEffect(
+    () =>
+      device.appState.subscribe((state) => {
+        if (state === 'active') isBusy.current = false;
+      }),
+    [],
+  );
+  return (action) => {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    void action().finally(() => {
+      isBusy.current = false;
+    });
+  };
+}
