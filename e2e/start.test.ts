@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { enterApp } from './tools/enterApp.ts';
 import { makeNextVersion } from './tools/makeNextVersion.ts';
+import { choose, fourColours } from './tools/photos.ts';
 import { startServer } from './tools/startServer.ts';
 import { expect, test } from './test.ts';
 
@@ -88,6 +89,15 @@ test('a later start needs no network', async ({ page }) => {
   await expect(page.locator('html')).toHaveAttribute('style', /--first-color: #FEF4F6/);
   await tab(page, '月').tap();
   await expect(tab(page, '月')).toHaveAttribute('aria-selected', 'true');
+
+  // What is loaded on demand is there too, and the script that draws a photo.
+  await tab(page, '首页').tap();
+  await button(page, '添加任务').tap();
+  await page.getByTestId('create-task-input').fill('洗照片');
+  await page.getByTestId('create-task-send').tap();
+  await page.getByTestId('task-row').tap();
+  await choose(page, button(page, '添加图片'), await fourColours(600, 800));
+  await expect(button(page, '图片1').locator('img')).toBeVisible();
 });
 
 test('a new version waits for the open window, and comes when that is reloaded, even offline', async ({
