@@ -44,10 +44,12 @@ export function readWeek(records: RecordStore, week: Week): WeekContents {
     task: records.get('TaskV1', rule.task as string),
   }));
   const tasks = asOnDevice(week, () => {
-    const isInWeek = isDueWithin(days);
-    const stored = own('TaskV1').filter(
-      (task) => task.status !== TaskStatus.RecurringSource && isInWeek(task),
-    );
+    const last = days.at(-1)!;
+    const due = records.listDue(account, {
+      days: [firstDay, last],
+      times: [dateFromDateOnly(firstDay).toISOString(), endOfDay(last).toISOString()],
+    });
+    const stored = due.filter((task) => isThere(task) && task.status !== TaskStatus.RecurringSource);
     const sources = { tasks: stored, rules, marksOf: (ruleId: string) => marks.get(ruleId) ?? [] };
     return listWeekTasks(sources as unknown as WeekSources, firstDay);
   });
@@ -59,18 +61,6 @@ const marksInLists = (records: RecordStore, account: string): WireRecord[] =>
     .listsOf(account)
     .flatMap((list) => records.inList(list, 'RecurringTaskDateRecord'))
     .filter(isThere);
-
-/** As the devices search: whole days by their text, all others by their time. */
-function isDueWithin(days: readonly string[]): (task: WireRecord) => boolean {
-  const first = days[0]!;
-  const last = days.at(-1)!;
-  const from = dateFromDateOnly(first).toISOString();
-  const to = endOfDay(dateFromDateOnly(last)).toISOString();
-  return ({ dateOnly, time }) => {
-    if (typeof dateOnly === 'string') return dateOnly >= first && dateOnly <= last;
-    return typeof time === 'string' && time >= from && time <= to;
-  };
-}
 
 const isZone = (zone: string): boolean => {
   try {

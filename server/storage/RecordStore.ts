@@ -15,6 +15,13 @@ export interface StoredRecord {
   place: Place;
 }
 
+/** Both ends included. */
+export interface DueWithin {
+  days: readonly [first: string, last: string];
+  /** For tasks with a clock time. */
+  times: readonly [from: string, to: string];
+}
+
 interface Row extends Place {
   json: string;
 }
@@ -37,6 +44,7 @@ export class RecordStore {
   readonly #find: StatementSync;
   readonly #list: StatementSync;
   readonly #listAll: StatementSync;
+  readonly #listDue: StatementSync;
   readonly #inList: StatementSync;
   readonly #put: StatementSync;
   readonly #listsWithTag: StatementSync;
@@ -51,6 +59,10 @@ export class RecordStore {
     this.#find = database.prepare('SELECT owner, list, json FROM records WHERE model = ? AND id = ?');
     this.#list = database.prepare('SELECT json FROM records WHERE owner = ? AND model = ?');
     this.#listAll = database.prepare('SELECT json FROM records WHERE model = ? ORDER BY id');
+    this.#listDue = database.prepare(
+      `SELECT json FROM records WHERE owner = ? AND model = 'TaskV1'
+       AND (json ->> 'dateOnly' BETWEEN ? AND ? OR (json ->> 'dateOnly' IS NULL AND json ->> 'time' BETWEEN ? AND ?))`,
+    );
     this.#inList = database.prepare(
       `SELECT json FROM changes INDEXED BY changesInOrder JOIN records USING (model, id)
        WHERE scope = ? AND model = ? AND farewell IS NULL`,
@@ -93,6 +105,11 @@ export class RecordStore {
   /** Everybody's, oldest first. For programs that look at the whole server. */
   listAll(model: string): WireRecord[] {
     return (this.#listAll.all(model) as unknown as Row[]).map(toRecord);
+  }
+
+  /** Tasks, as the devices search them: whole days by their text, all others by their time. Reads no others. */
+  listDue(owner: string, { days, times }: DueWithin): WireRecord[] {
+    return (this.#listDue.all(owner, ...days, ...times) as unknown as Row[]).map(toRecord);
   }
 
   inList(list: string, model: string): WireRecord[] {

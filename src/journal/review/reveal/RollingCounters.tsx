@@ -29,6 +29,7 @@ export const RollingCounters = ({ counters, durations, isAside }: RollingCounter
       return (
         <p
           key={label}
+          role="img"
           aria-label={`${label} ${value}`}
           style={{ '--delay': `${delay}ms`, '--swell': `${swell}ms` } as CSSProperties}
         >
