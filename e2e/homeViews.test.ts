@@ -146,3 +146,39 @@ test('a new week and month begin without a touch', async ({ page }) => {
   await expect(tab(page, '01/31')).toBeVisible();
   await expect(page.getByText('2027-02-01 暂无任务')).toBeVisible();
 });
+
+test('a task lands on the day that the screen showed at the lift, when another device lets weeks begin on Sunday meanwhile', async ({
+  page,
+  finger,
+}) => {
+  await enterApp(page);
+  const [monday, tuesday, wednesday] = (await daysOfWeek(page)) as [string, string, string];
+  await page.evaluate((day) => window.app.addTask('开会', `${day} 14:30`), monday);
+  await tab(page, '周').tap();
+  const start = await centreOf(row(page, monday, '开会'));
+  const end = await centreOf(card(page, wednesday));
+  await finger.down(start);
+  await page.waitForTimeout(600);
+  await page.evaluate(() => window.app.startWeekOn(0));
+  await finger.glide(start, end);
+  await finger.up();
+  await expect(titles(page, wednesday)).toHaveText(['开会']);
+  await expect(titles(page, monday)).toHaveCount(0);
+  await expect(titles(page, tuesday)).toHaveCount(0);
+});
+
+test('a day with 300 tasks opens at once, and its sheet scrolls to the last one', async ({ page }) => {
+  await enterApp(page);
+  await page.evaluate(() => window.app.addManyTasks(300, 1));
+  await tab(page, '月').tap();
+  await page.locator(':not([inert]) > div > [role="grid"] [aria-current]').tap();
+  const rows = page.getByRole('dialog', { name: '日 300个任务' }).getByRole('article');
+  await expect(rows.first()).toBeInViewport({ ratio: 1 });
+  expect(await rows.count()).toBeLessThan(60);
+  const seen = new Set<string>();
+  await expect(async () => {
+    for (const title of await rows.getByTestId('task-title').allInnerTexts()) seen.add(title);
+    await rows.last().scrollIntoViewIfNeeded();
+    expect(seen.size).toBe(300);
+  }).toPass({ intervals: [50] });
+});

@@ -3,6 +3,7 @@ import '../../../src/main.tsx';
 import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
 import { session } from '#core/ports.ts';
+import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { dateFromDateOnly, getDeviceTimezone, moveDays } from '#core/dates/day.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
@@ -177,6 +178,8 @@ const handles = {
         onPressItem: (item) => categoryListStore.hide(() => resolve(moveTargetOf(item))),
       });
     }),
+  /** As if another device had chosen it; 0 is Sunday. */
+  startWeekOn: (weekStartDay: 0 | 1 | 6): void => weekStartStore.onPreferenceUpdated({ weekStartDay }),
   /** Batch editing of a day, "YYYY-MM-DD". */
   editDay: (date: string): void =>
     rootNavigation.navigate('BatchEditPage', { source: { type: 'flat', source: 'todayTabs_date', date } }),

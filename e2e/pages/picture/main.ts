@@ -3,10 +3,35 @@ import '../app/main.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { savePreference } from '#core/records/preferenceDocs.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { addSampleTasks } from '../tasklist/addSampleTasks.ts';
+import { addTask } from '#tasks/testing/taskFixtures.ts';
+import { addSampleTasks, dayFromNow } from '../tasklist/addSampleTasks.ts';
+
+/** What fills the weeks around today; "+" for what is done. */
+const TITLES = [
+  '+晨跑 5 公里',
+  '+交水电费',
+  '给绿萝换盆',
+  '约牙医',
+  '读完第三章',
+  '写周报',
+  '买菜',
+  '+取快递',
+  '整理照片',
+  '订高铁票',
+  '陪爸妈散步',
+];
+const DAYS = 45;
 
 const picture = {
-  addTasks: (): void => addSampleTasks(currentOwner().realm, 0),
+  addTasks(): void {
+    addSampleTasks(currentOwner().realm, 0);
+    for (let index = 0; index < 2 * DAYS; index += 1) {
+      const title = TITLES[index % TITLES.length]!;
+      const status = title.startsWith('+') ? 2 : 1;
+      const day = dayFromNow((index % DAYS) - DAYS / 3);
+      addTask(day, { title: title.replace('+', ''), status, level: index % 4 });
+    }
+  },
   /** Without a stored theme of that id the built-in dark one shows. */
   darken: (): boolean => savePreference({ themeMode: 'dark', darkThemeId: newObjectId() }),
 };

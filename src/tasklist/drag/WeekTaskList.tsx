@@ -1,7 +1,6 @@
 // A card with a short list of tasks: a day of the week, or a quadrant. All rows are of the same height.
 import {
   memo,
-  startTransition,
   useCallback,
   useLayoutEffect,
   useMemo,
@@ -62,12 +61,9 @@ export function WeekTaskList({
   }, [lists, barrierIndex, rows, positions]);
 
   const shown = lifted?.shown.get(barrierIndex) ?? positions;
-  // Many such lists appear at once, and few of them are ever scrolled: what is out of sight is drawn for the finger.
-  const [isTouched, setIsTouched] = useState(false);
-  const prepareToScroll = () => startTransition(() => setIsTouched(true));
   const { first, end } = useRowWindow(scroller, shown, {
     likelyHeight: LIKELY_ROWS * rowHeight,
-    hasReserve: isTouched,
+    waitsForTouch: true,
   });
   const drawn = shown.slice(first, end);
   const own = lifted?.barrierIndex === barrierIndex ? lifted.row : null;
@@ -76,12 +72,7 @@ export function WeekTaskList({
   return (
     <section ref={card} className={`${css.card} ${className}`} style={style} aria-label={label}>
       {ListHeaderComponent}
-      <div
-        ref={scroller}
-        className={`scroller ${css.view}`}
-        onPointerDown={prepareToScroll}
-        onScroll={prepareToScroll}
-      >
+      <div ref={scroller} className={`scroller ${css.view}`}>
         {shown.length === 0 && ListEmptyComponent}
         <div className={css.rows} style={{ height: shown.length * rowHeight }}>
           {drawn.map((position) => (

@@ -13,17 +13,18 @@ const STEP = 200;
 interface RowWindowOptions {
   /** Of the view, until it has been measured. */
   likelyHeight?: number;
-  /** Without a reserve only the rows in sight are drawn. */
-  hasReserve?: boolean;
+  /** No reserve before a finger comes: for lists that must appear quickly and are seldom scrolled. */
+  waitsForTouch?: boolean;
 }
 
 /** `first` and `end` are indexes of `positions`. */
 export function useRowWindow(
   scroller: RefObject<HTMLElement | null>,
   positions: readonly DragPosition[],
-  { likelyHeight = viewport.window.current().height, hasReserve = true }: RowWindowOptions = {},
+  { likelyHeight = viewport.window.current().height, waitsForTouch = false }: RowWindowOptions = {},
 ): { first: number; end: number } {
   const [view, setView] = useState({ top: 0, height: likelyHeight });
+  const [hasReserve, setHasReserve] = useState(!waitsForTouch);
 
   useLayoutEffect(() => {
     const element = scroller.current!;
@@ -33,15 +34,21 @@ export function useRowWindow(
         known.height === height && Math.abs(known.top - top) < travel ? known : { top, height },
       );
     };
-    const onScroll = () => look((RESERVE - LEAST_RESERVE) * element.clientHeight);
+    const prepare = () => startTransition(() => setHasReserve(true));
+    const onScroll = () => {
+      prepare();
+      look((RESERVE - LEAST_RESERVE) * element.clientHeight);
+    };
     // Most swipes end within the reserve. Drawing rows then costs no frame of the movement.
     const onRest = () => startTransition(() => look(STEP));
-    const observer = new ResizeObserver(onScroll);
+    const observer = new ResizeObserver(() => look(STEP));
     observer.observe(element);
+    element.addEventListener('pointerdown', prepare, { passive: true });
     element.addEventListener('scroll', onScroll, { passive: true });
     element.addEventListener('scrollend', onRest);
     return () => {
       observer.disconnect();
+      element.removeEventListener('pointerdown', prepare);
       element.removeEventListener('scroll', onScroll);
       element.removeEventListener('scrollend', onRest);
     };
