@@ -1,5 +1,6 @@
 // One day of the month. A press opens all that it holds.
 import { memo, type CSSProperties } from 'react';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import type { GetDateDisplayText } from '#home/calendar/useDateDisplayText.ts';
 import { openTask } from '#home/openTask.ts';
@@ -68,13 +69,16 @@ export const MonthDay = memo(function MonthDay({
   );
 });
 
+/** Developers see which occurrences are not stored yet. */
+const markOf = (task: ShownTask) => ('isVirtual' in task && GlobalConst.showTestModal ? 'green' : undefined);
+
 const TaskLine = ({ task, tag }: { task: ShownTask; tag?: Tag }) => (
   <span
     className={css.task}
     data-dimmed={!isOpen(task)}
     aria-hidden
     data-struck={task.status === TaskStatus.Finished}
-    style={tag && ({ '--tag': tag.color, color: tag.titleColor } as CSSProperties)}
+    style={{ ...(tag && { '--tag': tag.color }), color: markOf(task) ?? tag?.titleColor } as CSSProperties}
   >
     {task.title}
   </span>

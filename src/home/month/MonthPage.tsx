@@ -1,9 +1,11 @@
 // A month without an end to either side: of each day its date, its festival and the first of its tasks.
+import { addMonths } from 'date-fns/addMonths';
 import { isThisMonth } from 'date-fns/isThisMonth';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { FilterButton, FilterContextContainer } from '#home/filter/FilterContextContainer.tsx';
 import { PeriodTitle } from '#home/PeriodTitle.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
@@ -54,7 +56,12 @@ function MonthNavBar({ months }: { months: CalendarMotion }) {
   return (
     <NavBar
       style={{ background: 'none' }}
-      renderLeftView={() => <FilterButton />}
+      renderLeftView={() => (
+        <div className={css.left}>
+          <FilterButton />
+          <YearButton months={months} title="-1年" by={-12} />
+        </div>
+      )}
       renderTitleView={() => (
         <PeriodTitle
           title={shown.slice(0, 7)}
@@ -62,6 +69,18 @@ function MonthNavBar({ months }: { months: CalendarMotion }) {
           onPress={() => months.show(new Date())}
         />
       )}
+      renderRightView={() => <YearButton months={months} title="+1年" by={12} />}
     />
+  );
+}
+
+/** For developers. */
+function YearButton({ months, title, by }: { months: CalendarMotion; title: string; by: number }) {
+  if (!GlobalConst.showTestModal) return null;
+  const show = () => months.show(addMonths(dateFromDateOnly(months.shown.current()), by));
+  return (
+    <button type="button" className={`flush ${css.year}`} onClick={show}>
+      {title}
+    </button>
   );
 }
