@@ -25,14 +25,11 @@ try {
   await page.evaluate(() => window.picture.addTasks());
   await take();
 
-  await page.getByTestId('create-task-fab').tap();
-  await page.locator('[data-testid="create-task-input"]:focus').waitFor();
-  await page.keyboard.type('给妈妈打电话问体检结果');
+  await page.getByRole('tab', { name: '周', exact: true }).tap();
   await take();
 
-  await page.evaluate(() => history.back());
   await page.evaluate(() => window.picture.darken());
-  await page.getByRole('tab', { name: '周期任务' }).tap();
+  await page.getByRole('tab', { name: '月', exact: true }).tap();
   await take();
 
   const width = screens.length * (WIDTH + GAP) - GAP;

@@ -6,16 +6,16 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 import { addSampleTasks, dayFromNow } from '../tasklist/addSampleTasks.ts';
 
-/** What fills the weeks around today; "+" for what is done. */
+/** What fills the weeks around today. */
 const TITLES = [
-  '+晨跑 5 公里',
-  '+交水电费',
+  '晨跑 5 公里',
+  '交水电费',
   '给绿萝换盆',
   '约牙医',
   '读完第三章',
   '写周报',
   '买菜',
-  '+取快递',
+  '取快递',
   '整理照片',
   '订高铁票',
   '陪爸妈散步',
@@ -27,9 +27,9 @@ const picture = {
     addSampleTasks(currentOwner().realm, 0);
     for (let index = 0; index < 2 * DAYS; index += 1) {
       const title = TITLES[index % TITLES.length]!;
-      const status = title.startsWith('+') ? 2 : 1;
+      const status = title.startsWith('') ? 2 : 1;
       const day = dayFromNow((index % DAYS) - DAYS / 3);
-      addTask(day, { title: title.replace('+', ''), status, level: index % 4 });
+      addTask(day, { title: title.replace('', ''), status, level: index % 4 });
     }
   },
   /** Without a stored theme of that id the built-in dark one shows. */
