@@ -49,7 +49,8 @@ export function PosterPage({ action, subject, slogan, scanHint, children }: Post
   const scale = Math.min(1, (pane.width - BESIDE_PREVIEW) / width);
   return (
     <div className={css.page}>
-      <div className={`scroller ${css.preview}`}>
+      {/* Nothing in it can be pressed, so for a keyboard it is itself what has the focus. */}
+      <div className={`scroller flush ${css.preview}`} role="region" aria-label="海报" tabIndex={0}>
         <div className={css.place} style={{ width: width * scale, height: height * scale }}>
           <div ref={picture} className={css.picture} style={{ width, transform: `scale(${scale})` }}>
             <article className={css.poster}>

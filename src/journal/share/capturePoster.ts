@@ -11,6 +11,8 @@ export async function capturePoster(poster: HTMLElement): Promise<string> {
     type: 'image/png',
     scale: DENSITY,
     // The screen may show it smaller.
+    width: poster.offsetWidth,
+    height: poster.offsetHeight,
     style: { transform: 'none' },
     // Texts are in the system's own, and loading others would take seconds: a share sheet opens only soon after the touch.
     font: false,
