@@ -1,5 +1,9 @@
 // The diary: a page for each day, on every device, and the list of what was written.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { Browser, Page } from '@playwright/test';
+import { KillableChromium } from '../bench/tools/KillableChromium.ts';
 import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
@@ -85,6 +89,27 @@ test('a deleted entry stays deleted, though its page was open beside the list', 
   await goBack(page);
   await expect(button(page, /雨停了/)).toBeVisible();
   await expect(button(page, /晴/)).toBeHidden();
+});
+
+test('what was typed two seconds before the browser died is there afterwards', async ({ server }) => {
+  const profile = mkdtempSync(join(tmpdir(), 'kestova-diary-'));
+  const first = await KillableChromium.start(profile);
+  await first.page.goto(server.url);
+  await button(first.page, '同意并继续').click();
+  await expect(first.page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await first.page.evaluate(() => window.app.openDiary('2026-03-10'));
+  await first.page.getByRole('textbox').click();
+  await first.page.keyboard.type('一个字也不能丢');
+  await first.page.waitForTimeout(2000);
+  await first.kill();
+
+  const second = await KillableChromium.start(profile);
+  await second.page.goto(server.url);
+  await expect(second.page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await second.page.evaluate(() => window.app.openDiary('2026-03-10'));
+  await expect(text(second.page)).toHaveValue('一个字也不能丢');
+  await second.kill();
+  rmSync(profile, { recursive: true, force: true });
 });
 
 test('a picture that could not be uploaded stays on its page and can be tried again', async ({ page }) => {

@@ -4,7 +4,6 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { deleteDiaryDoc } from '#core/records/journalDocs.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import type { Diary } from '#core/schema/Diary.ts';
 import { dateFromDateOnly, formatDateToYMD, startOfDay } from '#core/dates/day.ts';
 import { diariesOf } from '#diary/diaryEntries.ts';
 import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
@@ -43,12 +42,12 @@ const today = (): OpenDay => ({ date: startOfDay(new Date()).getTime() });
 export const DiaryListScene = observer(function DiaryListScene({ isHome = false }: { isHome?: boolean }) {
   const { isExpanded } = useWindowClass();
   const { isLocked } = diaryLockStore;
-  const [opened, setOpened] = useState<OpenDay | null>(null);
+  const [opened, setOpened] = useState<OpenDay>();
   const open = isExpanded ? setOpened : openPage;
 
   const moveToPage = useEffectEvent(() => {
     if (opened) openPage(opened);
-    setOpened(null);
+    setOpened(undefined);
   });
   useEffect(() => {
     if (!isExpanded) moveToPage();
@@ -78,13 +77,13 @@ export const DiaryListScene = observer(function DiaryListScene({ isHome = false 
   }
   return (
     <div className={css.panes}>
-      <PaneSizeProvider className={css.list} data-narrow={opened !== null}>
+      <PaneSizeProvider className={css.list} data-narrow={opened !== undefined}>
         {bar}
-        <Entries isHome={isHome} opened={opened} onOpen={open} onClose={() => setOpened(null)} />
+        <Entries isHome={isHome} opened={opened} onOpen={open} onClose={() => setOpened(undefined)} />
       </PaneSizeProvider>
       {opened && (
         <div className={css.entry}>
-          <PaneDismissProvider onDismiss={() => setOpened(null)}>
+          <PaneDismissProvider onDismiss={() => setOpened(undefined)}>
             <PaneStack<PaneRoutes>
               screens={paneScreens}
               route={{ name: 'DiaryWritePage', params: opened }}
@@ -99,7 +98,7 @@ export const DiaryListScene = observer(function DiaryListScene({ isHome = false 
 
 interface EntriesProps {
   isHome: boolean;
-  opened: OpenDay | null;
+  opened: OpenDay | undefined;
   onOpen: (day: OpenDay) => void;
   onClose: () => void;
 }
@@ -115,22 +114,24 @@ function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
   const insetBottom = useSafeAreaStore((store) => store.bottom);
   const bottomInset = isHome ? tabBarHeight : insetBottom;
 
+  /** undefined: no page stands beside the list. */
   const isOpened = ({ diary, day }: EntryRow) =>
-    opened?.diaryId ? opened.diaryId === diary._id : formatDateToYMD(new Date(opened!.date)) === day;
-  const remove = (diary: Diary) => {
+    opened?.diaryId ? opened.diaryId === diary._id : opened && formatDateToYMD(new Date(opened.date)) === day;
+  const remove = (entry: EntryRow) => {
+    const { diary } = entry;
     // First, so that the page beside the list doesn't take its text for a new entry.
-    flushSync(onClose);
+    if (isOpened(entry)) flushSync(onClose);
     database.write(() => deleteDiaryDoc(diary));
     void cleanupDeletedDiaryMemoryState(user._id, diary._id);
   };
-  const askToRemove = (diary: Diary) =>
+  const askToRemove = (entry: EntryRow) =>
     dialogStore.show({
       title: '删除日记',
       detail: '确定要删除这篇日记吗？',
       cancelText: '取消',
       onPressCancel: () => {},
       sureText: '删除',
-      onPressSure: () => remove(diary),
+      onPressSure: () => remove(entry),
     });
 
   if (rows.length === 0) return <DiaryEmptyView bottomInset={bottomInset} onPress={() => onOpen(today())} />;
@@ -143,9 +144,9 @@ function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
         renderEntry={(entry) => (
           <DiaryListCell
             entry={entry}
-            selected={opened ? isOpened(entry) : undefined}
+            selected={isOpened(entry)}
             onPress={() => onOpen({ date: dateFromDateOnly(entry.day).getTime(), diaryId: entry.diary._id })}
-            onDelete={() => askToRemove(entry.diary)}
+            onDelete={() => askToRemove(entry)}
           />
         )}
       />
