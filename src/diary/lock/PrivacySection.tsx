@@ -2,24 +2,18 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { updateDiaryPasswordSettings } from '#core/records/preferenceDocs.ts';
-import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
+import { OptionsSheet } from '#settings/preferences/OptionsSheet.tsx';
+import { SettingGroup } from '#settings/SettingGroup.tsx';
 import { SettingTips } from '#settings/SettingTips.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useStores, useUser } from '#shell/services/useStores.ts';
-import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
-import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import { diaryLockStore } from './DiaryLockStore.ts';
-import css from './PrivacySection.module.css';
 import { SetPasswordModal } from './SetPasswordModal.tsx';
 import { showPasswordVerifyDialog } from './showPasswordVerifyDialog.tsx';
 import { whenUnlocked } from './whenUnlocked.ts';
-
-const ALONE = { borderRadius: 'var(--r-8)' };
-const FIRST = { borderRadius: 'var(--r-8) var(--r-8) 0 0' };
-const LAST = { borderRadius: '0 0 var(--r-8) var(--r-8)' };
 
 interface PrivacySectionProps {
   /** Makes a group of its own of the time after which the diary locks. */
@@ -28,34 +22,38 @@ interface PrivacySectionProps {
 
 export const PrivacySection = observer(function PrivacySection({ timeoutTips }: PrivacySectionProps) {
   const { hasPassword } = diaryLockStore;
-  const isOneGroup = hasPassword && !timeoutTips;
   return (
     <>
       <SettingTips tips="密码保护" />
-      <PasswordSwitch style={isOneGroup ? FIRST : ALONE} />
+      <SettingGroup>
+        <PasswordSwitch />
+        {hasPassword && !timeoutTips && <TimeoutRow />}
+      </SettingGroup>
+      {hasPassword && timeoutTips && (
+        <>
+          <SettingTips tips={timeoutTips} />
+          <SettingGroup>
+            <TimeoutRow />
+          </SettingGroup>
+        </>
+      )}
       {hasPassword && (
         <>
-          {timeoutTips ? <SettingTips tips={timeoutTips} /> : <div className={css.separator} />}
-          <TimeoutRow style={isOneGroup ? LAST : ALONE} />
           <SettingTips tips="密码管理" />
-          <GenericSettingCell
-            title="重置密码"
-            detail="通过邮箱验证"
-            style={ALONE}
-            onPress={() => rootNavigation.navigate('EmailVerifyPage', { mode: 'reset' })}
-          />
+          <SettingGroup>
+            <GenericSettingCell
+              title="重置密码"
+              detail="通过邮箱验证"
+              onPress={() => rootNavigation.navigate('EmailVerifyPage', { mode: 'reset' })}
+            />
+          </SettingGroup>
         </>
       )}
     </>
   );
 });
 
-interface RowProps {
-  /** The corners that it has in its group. */
-  style: { borderRadius: string };
-}
-
-const PasswordSwitch = observer(function PasswordSwitch({ style }: RowProps) {
+const PasswordSwitch = observer(function PasswordSwitch() {
   const { dialogStore } = useStores();
   const { email } = useUser();
   const [isSetting, setIsSetting] = useState(false);
@@ -79,7 +77,6 @@ const PasswordSwitch = observer(function PasswordSwitch({ style }: RowProps) {
         title="启用密码保护"
         subtitle={email ? '开启后访问日记需要验证密码' : '需要先绑定邮箱才能开启'}
         value={diaryLockStore.hasPassword}
-        style={style}
         onValueChange={(isOn) => (isOn ? turnOn() : showPasswordVerifyDialog({ onSuccess: turnOff }))}
       />
       <SetPasswordModal visible={isSetting} onSuccess={endSetting} onCancel={endSetting} />
@@ -96,48 +93,37 @@ const turnOff = () =>
     }),
   );
 
-const TIMEOUTS = [0, 1, 5, 15, 30];
-
 const describeTimeout = (minutes: number) => (minutes === 0 ? '立即' : `${minutes} 分钟后`);
 
-const TimeoutRow = observer(function TimeoutRow({ style }: RowProps) {
+const TIMEOUTS = [0, 1, 5, 15, 30].map((value) => ({ value, label: describeTimeout(value) }));
+
+const TimeoutRow = observer(function TimeoutRow() {
   const { bottomModalStore } = useStores();
+  const change = (lockTimeoutMinutes: number) => {
+    void bottomModalStore.hide();
+    // It may have locked while the sheet was open.
+    whenUnlocked(() => diaryLockStore.updateSettings({ lockTimeoutMinutes }));
+  };
   const choose = () =>
     bottomModalStore.show({
       contentHeight: ['auto'],
       modalProps: { label: '自动锁定' },
-      renderContent: () => <TimeoutChoice onChosen={() => void bottomModalStore.hide()} />,
+      renderContent: () => (
+        <OptionsSheet
+          title="自动锁定"
+          note="离开 App 后，超过该时间再返回需要重新验证"
+          options={TIMEOUTS}
+          getSelected={() => diaryLockStore.lockTimeoutMinutes}
+          onSelect={change}
+        />
+      ),
     });
   return (
     <GenericSettingCell
       title="自动锁定"
       detail={describeTimeout(diaryLockStore.lockTimeoutMinutes)}
-      style={style}
       // A longer time would open a diary that is locked now.
       onPress={() => whenUnlocked(choose)}
     />
-  );
-});
-
-const TimeoutChoice = observer(function TimeoutChoice({ onChosen }: { onChosen: () => void }) {
-  const bottom = useSafeAreaStore((store) => store.bottom);
-  const choose = (lockTimeoutMinutes: number) => {
-    onChosen();
-    // It may have locked while the sheet was open.
-    whenUnlocked(() => diaryLockStore.updateSettings({ lockTimeoutMinutes }));
-  };
-  return (
-    <div style={{ paddingBottom: Math.max(bottom, 34) + 16 }}>
-      <HeaderModal title="自动锁定" />
-      <p className={css.note}>离开 App 后，超过该时间再返回需要重新验证</p>
-      {TIMEOUTS.map((minutes) => (
-        <SelectCell
-          key={minutes}
-          title={describeTimeout(minutes)}
-          isSelected={minutes === diaryLockStore.lockTimeoutMinutes}
-          onPress={() => choose(minutes)}
-        />
-      ))}
-    </div>
   );
 });

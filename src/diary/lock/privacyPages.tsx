@@ -1,7 +1,7 @@
 // The two pages with the settings of the diary's password: from the profile, and from the further settings.
+import css from '#settings/settingsPage.module.css';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { PrivacySection } from './PrivacySection.tsx';
 
 export const PrivacyPage = screenObserver(BaseStore, () => <Page />, {
@@ -15,9 +15,7 @@ export const PasswordSettingPage = screenObserver(BaseStore, () => <Page timeout
 });
 
 const Page = ({ timeoutTips }: { timeoutTips?: string }) => (
-  <div className="scroller" style={{ flex: 1 }}>
-    <ReadableWidth>
-      <PrivacySection timeoutTips={timeoutTips} />
-    </ReadableWidth>
+  <div className={`scroller ${css.page}`}>
+    <PrivacySection timeoutTips={timeoutTips} />
   </div>
 );
