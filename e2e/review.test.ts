@@ -108,7 +108,10 @@ test('what is written while the review is made reaches both devices with it', as
   for (const device of [phone, tablet]) await expect(card(device)).toContainText('0完成任务6未完成0篇日记');
 });
 
-test('a week has three reviews, and the one before comes back', async ({ page, server }) => {
+test('a week has three reviews; the one before comes back, and the last one is shared', async ({
+  page,
+  server,
+}) => {
   test.slow();
   const account = addAccount(server);
   await openJournal(page, server, account);
@@ -128,8 +131,13 @@ test('a week has three reviews, and the one before comes back', async ({ page, s
   await choose(page, '重新生成', '重新生成');
   await watch();
   await button(page, '更多').tap();
-  await expect(button(page, '重新观看')).toBeVisible();
   await expect(button(page, '重新生成')).toBeHidden();
+
+  await button(page, '重新观看').tap();
+  await button(page, '继续 ›').tap();
+  await button(page, '分享这一周').tap();
+  await expect(page.getByRole('heading', { name: '分享海报' })).toBeVisible();
+  await expect(page.getByText('这是它写的第').last()).toBeVisible();
 });
 
 test('a review that takes more than ninety seconds still comes', async ({ page, server }) => {

@@ -7,15 +7,18 @@ import { NetworkError } from '#sync/run/askServer.ts';
 import { ReviewFlow, type ReviewServer } from './ReviewFlow.ts';
 
 const SECOND = 1000;
-const written = {
-  _id: 'a'.repeat(24),
-  startDate: new Date(2025, 2, 3),
-  startDateString: '2025-03-03',
-  aiStatus: 2,
-  aiSummary: { body: '忙而不乱' },
-  aiHighlights: [],
-  aiStats: {},
-} as unknown as Note;
+const reviewOf = (aiGeneratedAt: Date) =>
+  ({
+    _id: 'a'.repeat(24),
+    startDate: new Date(2025, 2, 3),
+    startDateString: '2025-03-03',
+    aiStatus: 2,
+    aiGeneratedAt,
+    aiSummary: { body: '忙而不乱' },
+    aiHighlights: [],
+    aiStats: {},
+  }) as unknown as Note;
+const written = reviewOf(new Date(2025, 2, 8));
 const accepted: ApiResult = { success: true, data: { noteId: written._id }, sysTime: 0 };
 
 let said: string[];
@@ -73,8 +76,8 @@ async function passTime(seconds: number): Promise<void> {
   await settle();
 }
 
-async function begin(flow: ReviewFlow): Promise<void> {
-  void flow.generate('2025-03-03');
+async function begin(flow: ReviewFlow, previous: Date | null = null): Promise<void> {
+  void flow.generate('2025-03-03', previous);
   await settle();
 }
 
@@ -97,6 +100,15 @@ test('a review plays as soon as it arrives, with the second download if need be'
   await answer(accepted);
   expect(flow).toMatchObject({ busyText: null, reveal: { item: { summary: { body: '忙而不乱' } } } });
   expect([asked, said, timers]).toEqual([['generate', 'read'], ['AI 周记已生成'], []]);
+});
+
+test('the review from before is never taken for the new one', async () => {
+  const previous = new Date(2025, 2, 7);
+  notes = [reviewOf(new Date(previous)), written];
+  const flow = newFlow();
+  await begin(flow, previous);
+  await answer(accepted);
+  expect([flow.reveal?.item?._id, notes]).toEqual([written._id, [written]]);
 });
 
 test('a reveal that was closed stays closed, and the review unread', async () => {

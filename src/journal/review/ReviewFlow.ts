@@ -57,7 +57,8 @@ export class ReviewFlow {
     this.#parts = parts;
   }
 
-  async generate(firstDay: string): Promise<void> {
+  /** `previous`: when the review that the journal has was made. */
+  async generate(firstDay: string, previous: Date | null = null): Promise<void> {
     if (this.busyText !== null) return;
     const run: Run = {};
     const busyText = 'AI 正在生成回顾…';
@@ -89,7 +90,8 @@ export class ReviewFlow {
         if (this.reveal === null) this.#wait(run, almostThere);
       }
       this.#changeCaption(run, almostThere);
-      const note = await fetchReview(server, (answer.data as { noteId?: unknown } | undefined)?.noteId);
+      const { noteId } = (answer.data ?? {}) as { noteId?: unknown };
+      const note = await fetchReview(server, noteId, previous);
       this.#play(run, note, server);
     } catch (error) {
       if (error instanceof RunStopped) return;
@@ -190,11 +192,16 @@ export class ReviewFlow {
 }
 
 /** What the user writes meanwhile may hold up the journal the first time. */
-async function fetchReview(server: ReviewServer, noteId: unknown): Promise<Note | null> {
+async function fetchReview(
+  server: ReviewServer,
+  noteId: unknown,
+  previous: Date | null,
+): Promise<Note | null> {
   for (let attempt = 0; attempt < 2; attempt++) {
     await server.download();
     const note = server.findNote(noteId);
-    if (hasAiReview(note)) return note;
+    const isNew = note?.aiGeneratedAt?.getTime() !== previous?.getTime();
+    if (hasAiReview(note) && isNew) return note;
   }
   return null;
 }

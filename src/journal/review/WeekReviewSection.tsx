@@ -51,6 +51,8 @@ export const WeekReviewSection = observer(function WeekReviewSection({
   const ask = (title: string, detail: string, sureText: string, onPressSure: () => void) =>
     dialogStore.show({ title, detail, cancelText: '取消', onPressCancel: () => {}, sureText, onPressSure });
 
+  const generate = () => void flow.generate(startDateString, note.aiGeneratedAt);
+
   const askToGenerate = () =>
     ask(
       '确认生成 AI 回顾？',
@@ -60,7 +62,7 @@ export const WeekReviewSection = observer(function WeekReviewSection({
         `AI 回顾每周最多可生成 ${REVIEWS_PER_WEEK} 次（含重新生成）。`,
       ].join('\n\n'),
       '确认生成',
-      () => void flow.generate(startDateString),
+      generate,
     );
   const askToRegenerate = () => {
     if (remaining === 0) {
@@ -71,7 +73,7 @@ export const WeekReviewSection = observer(function WeekReviewSection({
       '重新生成 AI 回顾？',
       `重新生成会覆盖当前的 AI 回顾内容，并消耗 1 次；之后可从菜单恢复上一版。\n\n本周还可生成 ${remaining} 次。`,
       '重新生成',
-      () => void flow.generate(startDateString),
+      generate,
     );
   };
   const askToRestore = () =>

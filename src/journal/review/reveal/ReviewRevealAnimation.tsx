@@ -189,12 +189,13 @@ function DriftingTitle({ title, index, count, cycle }: DriftingTitleProps) {
   );
 }
 
-/** Keeps its last text while it goes. */
+/** Keeps its last text while it goes. Nothing was awaited, nothing is said. */
 function Caption({ isShown, text }: { isShown: boolean; text: string }) {
-  const [lastText, setLastText] = useState(text);
+  const [lastText, setLastText] = useState<string | null>(null);
   if (isShown && text !== lastText) setLastText(text);
+  if (lastText === null) return null;
   return (
-    <p className={css.caption} data-shown={isShown} role="status">
+    <p className={css.caption} data-shown={isShown} role="status" aria-hidden={!isShown}>
       <span key={lastText}>{lastText}</span>
     </p>
   );
