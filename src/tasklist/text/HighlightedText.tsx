@@ -1,7 +1,7 @@
 // A text with every keyword in the accent colour. A long one can be cut so that its first match stays in sight.
 import { type CSSProperties, memo, useLayoutEffect, useRef, useState } from 'react';
 import css from './HighlightedText.module.css';
-import { excerptWithMatch, highlightRuns, partAroundMatch } from './highlight.ts';
+import { excerptWithMatch, highlightRuns, isSurelyInSight, partAroundMatch } from './highlight.ts';
 
 interface HighlightedTextProps {
   text: string;
@@ -14,6 +14,8 @@ interface HighlightedTextProps {
 }
 
 const NO_WORDS: readonly string[] = [];
+/** Characters that no line has room for. */
+const LONGEST_LINE = 200;
 
 interface MeasuredTextProps extends Pick<HighlightedTextProps, 'text' | 'style'> {
   /** Called before anything is painted. */
@@ -38,7 +40,8 @@ export const HighlightedText = memo(function HighlightedText({
   numberOfLines,
   smartTruncate = false,
 }: HighlightedTextProps) {
-  const limit = smartTruncate && text !== '' && highlightWords.length > 0 ? numberOfLines : undefined;
+  const isCut = smartTruncate && numberOfLines !== undefined;
+  const limit = isCut && !isSurelyInSight(text, highlightWords, numberOfLines) ? numberOfLines : undefined;
   const subject = JSON.stringify([text, highlightWords, limit]);
   const [measured, setMeasured] = useState<{ subject: string; excerpt: string | null } | null>(null);
   if (limit !== undefined && measured?.subject !== subject) {
@@ -48,11 +51,13 @@ export const HighlightedText = memo(function HighlightedText({
     return <MeasuredText text={part} style={style} onLines={cut} />;
   }
   const excerpt = limit === undefined ? null : measured!.excerpt;
+  // More would only be laid out to be cut off.
+  const inSight = numberOfLines === undefined ? text : text.slice(0, numberOfLines * LONGEST_LINE);
   const clamp = excerpt === null && numberOfLines !== undefined ? { WebkitLineClamp: numberOfLines } : {};
   return (
     <span className={css.text} data-clamped={'WebkitLineClamp' in clamp} style={{ ...style, ...clamp }}>
       {excerpt !== null && '...\n'}
-      {highlightRuns(excerpt ?? text, highlightWords).map((run, index) =>
+      {highlightRuns(excerpt ?? inSight, highlightWords).map((run, index) =>
         run.isMatch ? (
           // The runs have no other identity than their place.
           // oxlint-disable-next-line react/no-array-index-key
@@ -77,14 +82,19 @@ function readLines(node: Text): string[] {
     return new Set(Array.from(range.getClientRects(), ({ top }) => top)).size > 1;
   };
   const lines: string[] = [];
+  // Most lines are about as long as the one before.
+  let length = text.length;
   for (let start = 0; start < text.length;) {
-    let [low, high] = [start + 1, text.length];
+    const guess = start + length + 2;
+    const isLonger = guess < text.length && !spansLines(start, guess);
+    let [low, high] = isLonger ? [guess, text.length] : [start + 1, Math.min(guess, text.length)];
     while (low < high) {
       const middle = Math.ceil((low + high) / 2);
       if (spansLines(start, middle)) high = middle - 1;
       else low = middle;
     }
     lines.push(text.slice(start, low));
+    length = low - start;
     start = low;
   }
   return lines;

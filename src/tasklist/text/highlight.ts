@@ -32,8 +32,16 @@ function findFirst(text: string, words: readonly string[]): number {
 }
 
 /** Characters that surely fill the lines of an excerpt before its match, and the rest of the match's own line. */
-const BEFORE = 600;
-const AFTER = 200;
+const BEFORE = 320;
+const AFTER = 100;
+/** Characters that every line has room for, in the narrowest window. */
+const SHORTEST_LINE = 16;
+
+/** Whether the first match shows within so many lines, or there is none: then nothing has to be laid out. */
+export function isSurelyInSight(text: string, words: readonly string[], limit: number): boolean {
+  const first = findFirst(text, words);
+  return first < 0 || (first < (limit - 1) * SHORTEST_LINE && !text.slice(0, first).includes('\n'));
+}
 
 /** The part of a long text that has to be laid out to find the lines up to its first match. */
 export function partAroundMatch(text: string, words: readonly string[]): string {
