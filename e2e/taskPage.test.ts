@@ -160,6 +160,14 @@ test('a field shows what comes from elsewhere, and stands above the keyboard', a
   await expect(note(page)).toHaveValue('要两盒，低脂的');
   await note(page).blur();
   expect((await read(page, id)).detail).toBe('要两盒，低脂的');
+
+  // A title that was only looked at doesn't undo a newer one.
+  await button(page, '要三盒').tap();
+  await expect(page.getByRole('textbox', { name: '做点什么好呢？' })).toHaveValue('要三盒');
+  await receive('要四盒');
+  await button(page, '发送').tap();
+  await expect(page.getByRole('heading', { name: '修改任务标题' })).toBeHidden();
+  expect((await read(page, id)).title).toBe('要四盒');
 });
 
 test('a task that is deleted leads back; one that never comes says so', async ({ page }) => {

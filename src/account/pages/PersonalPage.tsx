@@ -97,7 +97,7 @@ const NameRow = observer(function NameRow() {
       showToastError({ text1: '昵称过长' });
       return;
     }
-    changeUser({ name: text });
+    if (text !== name) changeUser({ name: text });
     void bottomModalStore.hide();
     showToastSuccess({ text1: '修改成功' });
   };

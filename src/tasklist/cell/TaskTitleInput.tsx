@@ -14,7 +14,7 @@ interface TaskTitleInputProps {
   /** The text shown. */
   title: string;
   onChangeStatus: () => void;
-  /** Gets the text as it was typed, be it empty. */
+  /** Gets the text as it was typed, be it empty; nothing when it was left as it was. */
   onEditText: (text: string) => void;
   showAnimation?: boolean;
   style?: CSSProperties;
@@ -32,21 +32,24 @@ export const TaskTitleInput = observer(function TaskTitleInput({
 }: TaskTitleInputProps) {
   const { bottomModalStore } = useStores();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const edit = () =>
+  const edit = () => {
+    const before = task.title;
     bottomModalStore.show({
       contentHeight: [UPDATE_TITLE_HEIGHT + insetBottom],
       renderContent: () => (
         <UpdateTitleModal
-          title={task.title}
+          title={before}
           navTitle="修改任务标题"
           maxLength={LONGEST_TITLE}
           onEditText={(text) => {
             void bottomModalStore.hide();
-            onEditText(text);
+            // Another device may have changed the title meanwhile.
+            if (text !== before) onEditText(text);
           }}
         />
       ),
     });
+  };
   return (
     <div className={css.row} style={style}>
       {!isMaster(task) && (
