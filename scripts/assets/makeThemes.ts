@@ -28,14 +28,14 @@ const COLORS = [
 
 /** Per cent by day and by night: how much of the picture shows. The more, the harder text is to read on it. */
 const PLACES = [
-  { name: 'mountains', title: '远山', main: '#5471C9', imgOpacity: [75, 80], tags: ['群山', '雾'] },
-  { name: 'tide', title: '潮汐', main: '#1C9DA3', imgOpacity: [80, 75], tags: ['海', '沙滩'] },
-  { name: 'clouds', title: '云海', main: '#A063C8', imgOpacity: [70, 65], tags: ['云', '山峰'] },
-  { name: 'bamboo', title: '竹影', main: '#3D9B62', imgOpacity: [65, 65], tags: ['竹林', '鸟'] },
-  { name: 'dunes', title: '沙丘', main: '#DD7440', imgOpacity: [75, 80], tags: ['沙漠', '驼队'] },
-  { name: 'fields', title: '稻田', main: '#B9921F', imgOpacity: [75, 75], tags: ['田野', '白鹭'] },
-  { name: 'lake', title: '湖畔', main: '#2F8FC4', imgOpacity: [85, 80], tags: ['湖', '小舟'] },
-  { name: 'snow', title: '初雪', main: '#D6505C', imgOpacity: [75, 75], tags: ['雪', '小屋'] },
+  { name: 'mountains', title: '远山', main: '#5471C9', imgOpacity: [85, 95], tags: ['群山', '雾'] },
+  { name: 'tide', title: '潮汐', main: '#1C9DA3', imgOpacity: [85, 85], tags: ['海', '沙滩'] },
+  { name: 'clouds', title: '云海', main: '#A063C8', imgOpacity: [85, 95], tags: ['云', '山峰'] },
+  { name: 'bamboo', title: '竹影', main: '#3D9B62', imgOpacity: [80, 95], tags: ['竹林', '鸟'] },
+  { name: 'dunes', title: '沙丘', main: '#DD7440', imgOpacity: [85, 95], tags: ['沙漠', '驼队'] },
+  { name: 'fields', title: '稻田', main: '#B9921F', imgOpacity: [90, 95], tags: ['田野', '白鹭'] },
+  { name: 'lake', title: '湖畔', main: '#2F8FC4', imgOpacity: [80, 85], tags: ['湖', '小舟'] },
+  { name: 'snow', title: '初雪', main: '#D6505C', imgOpacity: [60, 95], tags: ['雪', '小屋'] },
 ];
 
 /** Settings name the themes on every server, so an id never changes, and no other record has one like it. */
@@ -82,19 +82,28 @@ function pictureOf(name: string): string {
   return file;
 }
 
+/** On a picture, small texts need more contrast than on a plain ground. */
+const toPlacePalette = (main: string, isDark: boolean) => ({
+  ...toPalette(main, isDark),
+  subTitle: isDark ? '#A8A8A8' : '#595959',
+});
+
 const makePlaceTheme = (at: number, isDark: boolean): MadeTheme => {
   const { name, title, main, imgOpacity, tags } = PLACES[at]!;
   const time = isDark ? 'night' : 'day';
-  const [phone, wide] = [pictureOf(`${name}-${time}-phone`), pictureOf(`${name}-${time}-wide`)];
+  const [phone, tablet, wide] = ['phone', 'tablet', 'wide'].map((format) =>
+    pictureOf(`${name}-${time}-${format}`),
+  );
   return stamped({
     _id: toId('place', 2 * at + Number(isDark)),
     type: 'official',
     title: `${title}·${isDark ? '夜' : '昼'}`,
-    colors: toPalette(main, isDark),
-    phoneImg: phone,
-    padLandImg: wide,
-    webImg: wide,
-    coverImg: phone,
+    colors: toPlacePalette(main, isDark),
+    phoneImg: phone!,
+    padImg: tablet!,
+    padLandImg: wide!,
+    webImg: wide!,
+    coverImg: phone!,
     imgOpacity: imgOpacity[Number(isDark)]!,
     cardOpacity: 80,
     orderPriority: at,

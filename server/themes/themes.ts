@@ -10,6 +10,7 @@ import type { WireRecord } from '../storage/RecordStore.ts';
 
 interface Wallpapers {
   phoneImg: string;
+  padImg: string;
   padLandImg: string;
   webImg: string;
   coverImg: string;
@@ -48,7 +49,7 @@ export interface MadeThemes {
 /** Begins the keys of the pictures in the object storage. No account may write there. */
 export const OFFICIAL_PICTURES = 'official/';
 
-const WALLPAPERS: readonly (keyof Wallpapers)[] = ['phoneImg', 'padLandImg', 'webImg', 'coverImg'];
+const WALLPAPERS: readonly (keyof Wallpapers)[] = ['phoneImg', 'padImg', 'padLandImg', 'webImg', 'coverImg'];
 
 function toRecord(theme: MadeTheme): WireRecord {
   const addresses = WALLPAPERS.filter((name) => theme[name]).map((name) => [
