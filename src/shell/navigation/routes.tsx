@@ -59,6 +59,10 @@ export const routes: ScreenTable<RootRoutes> = {
     async () => (await import('#diary/anniversaries/AnniversaryCreatePage.tsx')).AnniversaryCreatePage,
   ),
   NoteHistory: onDemand(async () => (await import('#journal/history/NoteHistory.tsx')).NoteHistory),
+  Day: onDemand(async () => (await import('#journal/DayScreen.tsx')).DayScreen),
+  WeekReportCreate: onDemand(
+    async () => (await import('#journal/report/WeekReportCreate.tsx')).WeekReportCreate,
+  ),
   ShareTaskDetail: onDemand(async () => (await import('#journal/share/ShareTaskDetail.tsx')).ShareTaskDetail),
   ShareReviewPoster: onDemand(
     async () => (await import('#journal/share/ShareReviewPoster.tsx')).ShareReviewPoster,
