@@ -1,5 +1,4 @@
 // The icons of the tabs and of the search beside them, drawn in one colour.
-import type { ReactNode } from 'react';
 import type { TabRoutes } from './RootRoutes.ts';
 
 type TabGlyphName = 'home' | 'week' | 'month' | 'mine' | 'search';
@@ -11,80 +10,68 @@ export const ROUTE_TAB_ICON: Readonly<Record<keyof TabRoutes, TabGlyphName>> = {
   Mine: 'mine',
 };
 
-const BACK_CARDS = (
-  <>
-    <rect x="6" y="1.3" width="11.5" height="1.2" rx=".6" />
-    <rect x="4.1" y="3.7" width="15.2" height="1.2" rx=".6" />
-  </>
-);
-const PERSON = (
-  <>
-    <ellipse cx="11.9" cy="7.4" rx="3.75" ry="3.95" />
-    <path d="M3.5 20c0-3.5 3.7-5.8 8.35-5.8S20.2 16.5 20.2 20c0 .8-.6 1.4-1.4 1.4H4.9c-.8 0-1.4-.6-1.4-1.4Z" />
-  </>
-);
+/** Few elements: a preview restyles those of several tab bars in every frame. */
+interface Picture {
+  filled?: string;
+  stroked?: string;
+  strokeWidth?: number;
+}
 
-const lines = (width: number, shapes: ReactNode, fill = 'none') => (
-  <g fill={fill} stroke="currentColor" strokeWidth={width}>
-    {shapes}
-  </g>
-);
+/** Paths of shapes. */
+const box = (x: number, y: number, width: number, height: number, radius: number): string => {
+  const [across, down] = [width - 2 * radius, height - 2 * radius];
+  const corner = (dx: number, dy: number) => `a${radius} ${radius} 0 0 1 ${dx} ${dy}`;
+  return [
+    `M${x + radius} ${y}h${across}${corner(radius, radius)}v${down}${corner(-radius, radius)}`,
+    `h${-across}${corner(-radius, -radius)}v${-down}${corner(radius, -radius)}z`,
+  ].join('');
+};
+const oval = (x: number, y: number, width: number, height = width): string =>
+  `M${x - width} ${y}a${width} ${height} 0 1 0 ${2 * width} 0a${width} ${height} 0 1 0 ${-2 * width} 0z`;
 
-const PICTURES: Record<TabGlyphName, { usual: ReactNode; focused?: ReactNode }> = {
+const BACK_CARDS = box(6, 1.3, 11.5, 1.2, 0.6) + box(4.1, 3.7, 15.2, 1.2, 0.6);
+const PERSON =
+  oval(11.9, 7.4, 3.75, 3.95) +
+  'M3.5 20c0-3.5 3.7-5.8 8.35-5.8S20.2 16.5 20.2 20c0 .8-.6 1.4-1.4 1.4H4.9c-.8 0-1.4-.6-1.4-1.4Z';
+
+const PICTURES: Record<TabGlyphName, { usual: Picture; focused?: Picture }> = {
   home: {
-    usual: (
-      <>
-        {BACK_CARDS}
-        {lines(1.5, <rect x="2.95" y="7.15" width="17.5" height="13.5" rx="3.4" />)}
-      </>
-    ),
-    focused: (
-      <>
-        {BACK_CARDS}
-        <rect x="2.2" y="6.4" width="19" height="15" rx="4.1" />
-      </>
-    ),
+    usual: { filled: BACK_CARDS, stroked: box(2.95, 7.15, 17.5, 13.5, 3.4), strokeWidth: 1.5 },
+    focused: { filled: BACK_CARDS + box(2.2, 6.4, 19, 15, 4.1) },
   },
   week: {
-    usual: lines(
-      1.4,
-      <>
-        <rect x="3.3" y="3.6" width="7" height="7.1" rx="1.9" />
-        <rect x="13.3" y="3.6" width="7.1" height="7.1" rx="1.9" />
-        <rect x="3.3" y="13.7" width="7" height="7" rx="1.9" />
-        <rect x="13.3" y="13.7" width="7.1" height="7" rx="1.9" />
-      </>,
-    ),
-    focused: (
-      <>
-        <rect x="2.6" y="2.9" width="8.4" height="8.5" rx="2.5" />
-        <rect x="12.6" y="2.9" width="8.5" height="8.5" rx="2.5" />
-        <rect x="2.6" y="13" width="8.4" height="8.4" rx="2.5" />
-        <rect x="12.6" y="13" width="8.5" height="8.4" rx="2.5" />
-      </>
-    ),
+    usual: {
+      stroked:
+        box(3.3, 3.6, 7, 7.1, 1.9) +
+        box(13.3, 3.6, 7.1, 7.1, 1.9) +
+        box(3.3, 13.7, 7, 7, 1.9) +
+        box(13.3, 13.7, 7.1, 7, 1.9),
+      strokeWidth: 1.4,
+    },
+    focused: {
+      filled:
+        box(2.6, 2.9, 8.4, 8.5, 2.5) +
+        box(12.6, 2.9, 8.5, 8.5, 2.5) +
+        box(2.6, 13, 8.4, 8.4, 2.5) +
+        box(12.6, 13, 8.5, 8.4, 2.5),
+    },
   },
   month: {
-    usual: (
-      <>
-        <path d="M2.4 7.8v-.2a4.1 4.1 0 0 1 4.1-4.1H17a4.1 4.1 0 0 1 4.1 4.1v.2z" />
-        {lines(1.5, <path d="M3.15 7v9.7a3.35 3.35 0 0 0 3.35 3.35H17a3.35 3.35 0 0 0 3.35-3.35V7" />)}
-        <circle cx="7.4" cy="13.6" r="1.36" />
-        <circle cx="11.7" cy="13.6" r="1.36" />
-        <circle cx="16.1" cy="13.6" r="1.36" />
-      </>
-    ),
+    usual: {
+      filled:
+        'M2.4 7.8v-.2a4.1 4.1 0 0 1 4.1-4.1H17a4.1 4.1 0 0 1 4.1 4.1v.2z' +
+        oval(7.4, 13.6, 1.36) +
+        oval(11.7, 13.6, 1.36) +
+        oval(16.1, 13.6, 1.36),
+      stroked: 'M3.15 7v9.7a3.35 3.35 0 0 0 3.35 3.35H17a3.35 3.35 0 0 0 3.35-3.35V7',
+      strokeWidth: 1.5,
+    },
   },
-  mine: { usual: lines(1.6, PERSON), focused: lines(1.6, PERSON, 'currentColor') },
-  search: {
-    usual: lines(
-      1.8,
-      <>
-        <circle cx="11" cy="11" r="6.1" />
-        <path strokeLinecap="round" d="m15.6 15.6 4.4 4.4" />
-      </>,
-    ),
+  mine: {
+    usual: { stroked: PERSON, strokeWidth: 1.6 },
+    focused: { filled: PERSON, stroked: PERSON, strokeWidth: 1.6 },
   },
+  search: { usual: { stroked: `${oval(11, 11, 6.1)}M15.6 15.6l4.4 4.4`, strokeWidth: 1.8 } },
 };
 
 interface TabBarGlyphProps {
@@ -97,10 +84,14 @@ interface TabBarGlyphProps {
 }
 
 export function TabBarGlyph({ name, size, color, focused = false }: TabBarGlyphProps) {
-  const { usual, focused: filled = usual } = PICTURES[name];
+  const { usual, focused: chosen = usual } = PICTURES[name];
+  const { filled, stroked, strokeWidth } = focused ? chosen : usual;
   return (
     <svg viewBox="0 0 24 24" width={size} height={size} color={color} fill="currentColor" aria-hidden>
-      {focused ? filled : usual}
+      {filled && <path d={filled} />}
+      {stroked && (
+        <path d={stroked} fill="none" stroke="currentColor" strokeWidth={strokeWidth} strokeLinecap="round" />
+      )}
     </svg>
   );
 }

@@ -1,5 +1,5 @@
 // What all miniature screens stand in: the window at a scale, with the theme's wallpaper, and the tab bar or side panel.
-import { type CSSProperties, type ReactNode, useMemo } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { imgUrlThumb } from '#core/api/imageAddresses.ts';
 import { TAB_ICON_LABEL, TAB_ICON_SIZE } from '#core/screen/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
@@ -22,20 +22,6 @@ export interface MiniScreenProps {
   borderColor?: string;
 }
 
-/** The measures of the styles: those of the real screen, times `--u`. */
-function useSize(scale: number): CSSProperties {
-  const { width, height } = usePaneSize();
-  const top = useSafeAreaStore((insets) => insets.top);
-  const bottom = useSafeAreaStore((insets) => insets.bottom);
-  return {
-    '--u': `${scale}px`,
-    '--pane-width': width,
-    '--pane-height': height,
-    '--inset-top': top,
-    '--inset-bottom': bottom,
-  } as CSSProperties;
-}
-
 interface MiniFrameProps extends Omit<MiniScreenProps, 'layout'> {
   /** Without the theme's wallpaper. */
   isPlain?: boolean;
@@ -43,18 +29,24 @@ interface MiniFrameProps extends Omit<MiniScreenProps, 'layout'> {
   children: ReactNode;
 }
 
-/** Only to be looked at: what it shows is said by the text beside it. */
+/**
+ * Its content is styled in the measures of the real screen and laid out at the scale. Only to be looked at: what it shows is said
+ * by the text beside it.
+ */
 export function MiniFrame({ scale, borderColor, isPlain = false, className = '', children }: MiniFrameProps) {
   const { submitTheme } = useThemeContext();
+  const { width, height } = usePaneSize();
   return (
     <div
-      className={`${css.frame} ${className}`}
-      style={{ ...useSize(scale), borderColor }}
+      className={css.frame}
+      style={{ width: width * scale, height: height * scale, borderColor }}
       aria-hidden
       data-miniature
     >
       {!isPlain && <MiniBgImgview scale={scale} submitTheme={submitTheme} />}
-      {children}
+      <div className={`${css.screen} ${className}`} style={{ zoom: scale }}>
+        {children}
+      </div>
     </div>
   );
 }
@@ -84,29 +76,35 @@ interface MiniPhoneProps extends Omit<MiniScreenProps, 'layout'> {
   children: ReactNode;
 }
 
-/** A screen under the status bar, with the tab bar over it. */
-export const MiniPhone = ({ tab, children, ...frame }: MiniPhoneProps) => (
-  <MiniFrame {...frame} className={css.phone}>
-    {children}
-    <MiniTabbar scale={frame.scale} tab={tab} />
-  </MiniFrame>
-);
+/** A screen below the status bar and above the tab bar. */
+export function MiniPhone({ tab, children, ...frame }: MiniPhoneProps) {
+  const insetTop = useSafeAreaStore(({ top }) => top);
+  const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
+  return (
+    <MiniFrame {...frame}>
+      <div className={css.phone} style={{ paddingTop: insetTop, paddingBottom: insetBottom }}>
+        <div className={css.content}>{children}</div>
+        <MiniTabbar tab={tab} />
+      </div>
+    </MiniFrame>
+  );
+}
 
 /** The search glyph has less room around it. */
-const SEARCH_SIZE = 0.9;
+const SEARCH_ICON_SIZE = 0.9 * TAB_ICON_SIZE;
 
-const MiniTabbar = ({ scale, tab }: { scale: number; tab: MiniTab }) => (
+const MiniTabbar = ({ tab }: { tab: MiniTab }) => (
   <div className={css.tabbar}>
     <div className={css.pill}>
       {TABS.map((name) => (
         <div key={name} className={css.tab} data-selected={name === tab || undefined}>
-          <TabBarGlyph name={name} size={TAB_ICON_SIZE * scale} focused={name === tab} />
+          <TabBarGlyph name={name} size={TAB_ICON_SIZE} focused={name === tab} />
           {TAB_ICON_LABEL[name]}
         </div>
       ))}
     </div>
     <div className={css.search}>
-      <TabBarGlyph name="search" size={TAB_ICON_SIZE * scale * SEARCH_SIZE} />
+      <TabBarGlyph name="search" size={SEARCH_ICON_SIZE} />
     </div>
   </div>
 );

@@ -18,7 +18,6 @@ interface MiniHomeProps extends MiniScreenProps {
 }
 
 export function MiniHome({ layout = 'phone', showSlide = false, ...frame }: MiniHomeProps) {
-  const { scale } = frame;
   if (layout === 'pad') {
     return (
       <MiniPadFrame {...frame} tab="home">
@@ -26,7 +25,7 @@ export function MiniHome({ layout = 'phone', showSlide = false, ...frame }: Mini
           <div className={css.title}>日程</div>
           <DayTabs />
           <Tasks count={2} />
-          <AddButton size={18 * scale} />
+          <AddButton size={18} />
         </div>
       </MiniPadFrame>
     );
@@ -34,12 +33,12 @@ export function MiniHome({ layout = 'phone', showSlide = false, ...frame }: Mini
   return (
     <MiniPhone {...frame} tab="home">
       <div className={css.bar}>
-        <IconFont name="icon_list" size={16 * scale} />
+        <IconFont name="icon_list" size={16} />
         <span className={css.title}>日程</span>
       </div>
       <DayTabs />
       <Tasks count={showSlide ? 2 : 3} showSlide={showSlide} />
-      <AddButton size={22 * scale} />
+      <AddButton size={22} />
     </MiniPhone>
   );
 }

@@ -6,13 +6,12 @@ import css from './MiniMine.module.css';
 const GROUPS = [['主题', '偏好设置'], ['隐私与安全']];
 
 export function MiniMine({ layout = 'phone', ...frame }: MiniScreenProps) {
-  const { scale } = frame;
   const Frame = layout === 'pad' ? MiniPadFrame : MiniPhone;
   return (
     <Frame {...frame} tab="mine">
       <div className={css.user}>
         <span className={css.avatar}>
-          <IconFont name="icon_avatar" size={28 * scale} />
+          <IconFont name="icon_avatar" size={28} />
         </span>
         <div>
           Pelune
@@ -24,7 +23,7 @@ export function MiniMine({ layout = 'phone', ...frame }: MiniScreenProps) {
           {rows.map((title) => (
             <div key={title} className={css.row}>
               {title}
-              <IconFont name="icon_right" size={14 * scale} color="var(--gray)" />
+              <IconFont name="icon_right" size={14} color="var(--gray)" />
             </div>
           ))}
         </div>

@@ -1,5 +1,4 @@
 // The present month with sample tasks as bars.
-import type { CSSProperties } from 'react';
 import { useCalendarDates } from '#core/dates/calendarDates.ts';
 import { formatDateToYMD } from '#core/dates/day.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
@@ -14,6 +13,7 @@ const getToday = () => formatDateToYMD(new Date());
 export function MiniMonth({ layout = 'phone', ...frame }: MiniScreenProps) {
   const isPad = layout === 'pad';
   const Frame = isPad ? MiniPadFrame : MiniPhone;
+  const taskHeight = isPad ? 14 : 20;
   const today = getToday();
   const month = today.slice(0, 7);
   const dates = useCalendarDates(month);
@@ -22,7 +22,7 @@ export function MiniMonth({ layout = 'phone', ...frame }: MiniScreenProps) {
     <Frame {...frame} tab="month">
       <div className={isPad ? css.pad : css.phone}>
         <div className={css.bar}>
-          {!isPad && <IconFont name="icon_filter" size={20 * frame.scale} />}
+          {!isPad && <IconFont name="icon_filter" size={20} />}
           <span className={css.month}>{month}</span>
         </div>
         <div className={css.names}>
@@ -37,9 +37,9 @@ export function MiniMonth({ layout = 'phone', ...frame }: MiniScreenProps) {
               className={css.day}
               data-today={day === today || undefined}
               data-outside={!day.startsWith(month) || undefined}
-              style={{ '--bars': (index % 3) + 1 } as CSSProperties}
+              style={{ backgroundSize: `calc(100% - 4px) ${((index % 3) + 1) * taskHeight}px, 100% 28px` }}
             >
-              <span>{Number(day.slice(-2))}</span>
+              {Number(day.slice(-2))}
             </div>
           ))}
         </div>

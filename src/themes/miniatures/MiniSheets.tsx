@@ -30,7 +30,7 @@ export const MiniModalSeparator = (frame: MiniSheetProps) => (
       {['功能一', '功能二', '功能三'].map((title) => (
         <div key={title} className={css.row}>
           {title}
-          <IconFont name="icon_right" size={20 * frame.scale} color="var(--gray)" />
+          <IconFont name="icon_right" size={20} color="var(--gray)" />
         </div>
       ))}
     </div>

@@ -6,7 +6,6 @@ import css from './MiniWeek.module.css';
 const DAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
 export function MiniWeek({ layout = 'phone', ...frame }: MiniScreenProps) {
-  const { scale } = frame;
   const isPad = layout === 'pad';
   const Frame = isPad ? MiniPadFrame : MiniPhone;
   return (
@@ -17,14 +16,14 @@ export function MiniWeek({ layout = 'phone', ...frame }: MiniScreenProps) {
           {DAYS.map((day) => (
             <div key={day} className={css.card}>
               <div className={css.label}>{day}</div>
-              {isPad ? <SampleTasks /> : <EmptyDay size={80 * scale} />}
+              {isPad ? <SampleTasks /> : <EmptyDay size={80} />}
             </div>
           ))}
           <div className={css.card}>
             <div className={css.label}>周记</div>
             <div className={css.journal}>
               记录本周的生活
-              {!isPad && <IconFont name="icon_edit" size={16 * scale} />}
+              {!isPad && <IconFont name="icon_edit" size={16} />}
             </div>
           </div>
         </div>

@@ -88,10 +88,10 @@ export function afterAnimations(elements: Iterable<Element>, then: () => void): 
 
 /** The same for all that moves on the screen at this moment. What turns or pulses for ever doesn't count. */
 export const afterMotion = (then: () => void): (() => void) =>
-  afterAll(
-    document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity),
-    then,
-  );
+  afterAll(document.getAnimations().filter(comesToRest), then);
+
+const comesToRest = ({ playState, effect }: Animation): boolean =>
+  playState === 'running' && effect?.getComputedTiming().endTime !== Infinity;
 
 function afterAll(animations: readonly Animation[], then: () => void): () => void {
   let isForgotten = false;
