@@ -12,7 +12,7 @@ export interface EditedTheme extends Omit<
   colors: Partial<ThemeColors>;
 }
 
-/** As users read them, in the order in which they are listed. */
+/** As users read them. */
 const COLOR_NAMES: Readonly<Record<ColorRole, string>> = {
   main: '主题色',
   tips: '提示强调色',
@@ -30,8 +30,6 @@ const COLOR_NAMES: Readonly<Record<ColorRole, string>> = {
   title: '一级',
   subTitle: '二级',
 };
-
-export const COLOR_ROLES = Object.keys(COLOR_NAMES) as readonly ColorRole[];
 
 export const getColorName = (role: ColorRole): string => COLOR_NAMES[role];
 
