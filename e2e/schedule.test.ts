@@ -6,11 +6,11 @@ import { glyphs } from '../src/ui/icons/glyphs.ts';
 import { expect, test } from './test.ts';
 import { enterApp, openInbox, signInByEmail } from './tools/enterApp.ts';
 import { centreOf, Finger } from './tools/touch.ts';
+import { ROW_HEIGHT, turnWheel } from './tools/turnWheel.ts';
 
 const ADDRESS = 'dates@example.com';
 /** Milliseconds until an address may get its next code. */
 const PAUSE = 60_000;
-const ROW_HEIGHT = 40;
 
 let passed = 0;
 
@@ -34,22 +34,6 @@ async function beginTask(page: Page, title: string): Promise<Locator> {
 const day = (calendar: Locator, date: Date) =>
   calendar.locator(`:not([inert]) > [role="grid"] [data-day="${formatDateToYMD(date)}"]`);
 
-/** Drags the wheel, a hand's breadth at a time, until it stands on the row. */
-async function turnTo(finger: Finger, wheel: Locator, row: string): Promise<void> {
-  const from = await centreOf(wheel);
-  await expect(async () => {
-    const rows = Number(row) - Number(await wheel.getAttribute('aria-valuetext'));
-    if (rows === 0) return;
-    const to = { x: from.x, y: from.y - Math.max(-8, Math.min(8, rows)) * ROW_HEIGHT };
-    await finger.down(from);
-    await finger.glide(from, to);
-    // A finger that rests leaves the wheel where it is.
-    await finger.glide(to, to, 200);
-    await finger.up();
-    await expect(wheel).toHaveAttribute('aria-valuetext', row, { timeout: 500 });
-  }).toPass();
-}
-
 test('a task takes its day, clock time, reminder and tag along, a repeat its days and its end', async ({
   page,
   browser,
@@ -72,8 +56,8 @@ test('a task takes its day, clock time, reminder and tag along, a repeat its day
   await day(sheet, inNextMonth(15)).tap();
   await button(sheet, '时间').tap();
   const clock = page.getByRole('dialog', { name: '时间' });
-  await turnTo(finger, clock.getByRole('spinbutton', { name: '时' }), '09');
-  await turnTo(finger, clock.getByRole('spinbutton', { name: '分' }), '30');
+  await turnWheel(finger, clock.getByRole('spinbutton', { name: '时' }), '09');
+  await turnWheel(finger, clock.getByRole('spinbutton', { name: '分' }), '30');
   await button(clock, '确定').tap();
   await expect(button(sheet, '提醒')).toContainText('准时');
   await button(sheet, '提醒').tap();

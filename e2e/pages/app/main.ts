@@ -14,6 +14,8 @@ import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { createModel, deleteModel } from '#core/records/recordLayer.ts';
 import { createDiaryDoc } from '#core/records/journalDocs.ts';
+import { savePreference } from '#core/records/preferenceDocs.ts';
+import type { Preference } from '#core/schema/Preference.ts';
 import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { type Plain, toJSONPure } from '#core/records/plainData.ts';
@@ -72,8 +74,8 @@ const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoute
   HomeSearch: () => ({ keywords: '买' }),
   AnnouncementDetailPage: () => ({ item: announcement as Plain<ListNotification> }),
   CommonWebPage: () => ({ title: '服务协议', url: '/terms' }),
-  ThemeSetPreviewPage: () => ({ setId: 'a'.repeat(24) }),
-  ThemeMarketDetailPage: () => ({ themeId: 'a'.repeat(24) }),
+  ThemeSetPreviewPage: () => ({ setId: '000000000000000000030000' }),
+  ThemeMarketDetailPage: () => ({ themeId: '000000000000000000020000' }),
 };
 
 const announcement = { type: 1001, title: '新版本', content: '更快了', actionUrl: 'https://example.com' };
@@ -103,6 +105,7 @@ const handles = {
   restart: (): void => appEvents.emit(EVENT_REFRESH_APP),
   /** Deletes this device's data and downloads it anew. */
   resetData: async (): Promise<boolean> => (await syncHandler.resetAndSync({ forceSync: true })).success,
+  changeSettings: (changes: Changes<Preference>): boolean => savePreference(changes),
   signOut: (): Promise<void> => session.logoutUser(),
   /** `when` is "YYYY-MM-DD HH:mm", a bare day or null; gives the task's id. */
   addTask: (title: string, when: string | null, fields?: Partial<NewTask>): string =>

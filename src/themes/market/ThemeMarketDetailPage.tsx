@@ -10,6 +10,7 @@ import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { ErrorData } from '#themes/ErrorData.tsx';
 import { HomePreview } from '#themes/miniatures/HomePreview.tsx';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
+import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
@@ -48,7 +49,7 @@ function ThemeView({ theme }: { theme: MarketTheme }) {
   const labels = [...new Set([category, ...tags])].filter(Boolean);
   return (
     <>
-      <div className={`scroller ${css.content}`}>
+      <div className={`scroller flush ${css.content}`} role="region" aria-label="预览" tabIndex={0}>
         <div className={css.held}>
           <HomePreview
             mTheme={theme}
@@ -78,7 +79,7 @@ function Footer({ themeId }: { themeId: string }) {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   const isWorn = [preference?.themeId, preference?.darkThemeId].includes(themeId);
   return (
-    <footer className={css.footer} style={{ paddingBottom: insetBottom + MARGIN_16 }}>
+    <ReadableWidth style={{ padding: `12px 0 ${insetBottom + MARGIN_16}px` }}>
       {isWorn ? (
         <p className={css.worn}>
           <IconFont name="icon_select" size={16} />
@@ -92,7 +93,7 @@ function Footer({ themeId }: { themeId: string }) {
           onPress={() => void apply(() => applyOfficialTheme(themeId), '应用成功')}
         />
       )}
-    </footer>
+    </ReadableWidth>
   );
 }
 

@@ -25,7 +25,7 @@ export function ThemeSetCard({ item, width, height, isSelected, onPress }: Theme
       aria-pressed={isSelected}
       onPress={onPress}
     >
-      <span className={css.picture} style={{ height, background: light.colors.bg }}>
+      <span className={css.picture} style={{ height, background: coverImg ? light.colors.bg : undefined }}>
         {coverImg ? (
           <FadeInImage uri={cover(coverImg)} />
         ) : (

@@ -14,6 +14,7 @@ import { applyOfficialThemeSet, getThemeMarketDetail } from '#themes/market/them
 import { useAnswer } from '#themes/market/useAnswer.ts';
 import { useApplying } from '#themes/market/useApplying.ts';
 import { PreviewCarousel, PreviewType } from '#themes/miniatures/PreviewCarousel.tsx';
+import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { LoadingView } from '#ui/overlays/Loading.tsx';
@@ -111,15 +112,11 @@ function Screens({ theme }: { theme: EditedTheme }) {
           />
         </CustomThemePickerContainer>
       </CustomThemeContainer>
-      <div
-        ref={(element) => {
-          names.current = element;
-          if (element) markName(0);
-        }}
-        className={css.names}
-      >
-        {SCREEN_NAMES.map((name) => (
-          <span key={name}>{name}</span>
+      <div ref={names} className={css.names}>
+        {SCREEN_NAMES.map((name, index) => (
+          <span key={name} data-shown={index === 0 ? '' : undefined}>
+            {name}
+          </span>
         ))}
       </div>
     </div>
@@ -134,12 +131,12 @@ function Footer({ set, onApplied }: { set: ThemeSet; onApplied: () => void }) {
     if (await apply(() => applyOfficialThemeSet(set._id), '套装应用成功')) onApplied();
   };
   return (
-    <footer className={css.footer} style={{ paddingBottom: insetBottom + MARGIN_16 }}>
+    <ReadableWidth style={{ padding: `8px 0 ${insetBottom + MARGIN_16}px` }}>
       {isWorn(set) ? (
         <p className={css.worn}>使用中</p>
       ) : (
         <ZButton title="使用这套" disabled={isApplying} onPress={() => void putOn()} />
       )}
-    </footer>
+    </ReadableWidth>
   );
 }
