@@ -10,6 +10,7 @@ const folder = join(import.meta.dirname, '../../docs');
 const WIDTH = 390;
 const HEIGHT = 844;
 const GAP = 30;
+const HILLS = '000000000000000000030000';
 /** Milliseconds until everything that moves has come to rest. */
 const REST = 1000;
 
@@ -28,7 +29,7 @@ try {
   await page.getByRole('tab', { name: '周', exact: true }).tap();
   await take();
 
-  await page.evaluate(() => window.picture.darken());
+  await page.evaluate((setId) => window.picture.dress(setId), HILLS);
   await page.getByRole('tab', { name: '月', exact: true }).tap();
   await take();
 

@@ -2,8 +2,8 @@
 import '../app/main.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { savePreference } from '#core/records/preferenceDocs.ts';
-import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
+import { applyOfficialThemeSet } from '#themes/market/themeMarket.ts';
 import { addSampleTasks, dayFromNow } from '../tasklist/addSampleTasks.ts';
 
 /** What fills the weeks around today. */
@@ -32,8 +32,11 @@ const picture = {
       addTask(day, { title: title.replace('', ''), status, level: index % 4 });
     }
   },
-  /** Without a stored theme of that id the built-in dark one shows. */
-  darken: (): boolean => savePreference({ themeMode: 'dark', darkThemeId: newObjectId() }),
+  /** The night of an official set. */
+  async dress(setId: string): Promise<void> {
+    await applyOfficialThemeSet(setId);
+    savePreference({ themeMode: 'dark' });
+  },
 };
 
 declare global {
