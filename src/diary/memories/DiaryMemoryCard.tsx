@@ -1,4 +1,5 @@
 // A page of the diary as it comes back: why, of which day, with its first picture and its text.
+import { useRef } from 'react';
 import { formatWeekDay } from '#core/dates/dateText.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { imgUrlThumb } from '#core/api/imageAddresses.ts';
@@ -22,9 +23,11 @@ const PICTURE_WIDTH = 520;
 
 export function DiaryMemoryCard({ diary, tip, onPressViewImages }: DiaryMemoryCardProps) {
   const { images } = diary;
+  const air = useRef<HTMLCanvasElement>(null);
   const day = dateFromDateOnly(dayOf(diary));
   return (
     <article className={css.card}>
+      <canvas ref={air} className={css.air} {...AIR} />
       {tip && <span className={css.tip}>✦ {tip.label}</span>}
       <div className={`scroller ${css.page}`}>
         <div className={css.content}>
@@ -36,7 +39,12 @@ export function DiaryMemoryCard({ diary, tip, onPressViewImages }: DiaryMemoryCa
               aria-label="查看图片"
               onPress={onPressViewImages}
             >
-              <img src={imgUrlThumb(images[0], PICTURE_WIDTH)} alt="" decoding="async" />
+              <img
+                src={imgUrlThumb(images[0], PICTURE_WIDTH)}
+                alt=""
+                decoding="async"
+                onLoad={({ currentTarget }) => drawAir(air.current!, currentTarget)}
+              />
               {images.length > 1 && (
                 <span className={css.more}>
                   <IconFont name="icon_photo" size={14} />+{images.length - 1}
@@ -54,3 +62,21 @@ export function DiaryMemoryCard({ diary, tip, onPressViewImages }: DiaryMemoryCa
 /** "2026年3月7日" */
 export const describeMemoryDay = (day: Date): string =>
   `${day.getFullYear()}年${day.getMonth() + 1}月${day.getDate()}日`;
+
+/** Pixels. Drawn large, so few of them are a blur that costs nothing while the card moves. */
+const AIR = { width: 24, height: 32 };
+
+/** The colours of the picture, as they would shine through frosted glass: strong at the top, gone at the lower edge. */
+function drawAir(canvas: HTMLCanvasElement, picture: HTMLImageElement): void {
+  const { width, height } = AIR;
+  const context = canvas.getContext('2d')!;
+  context.filter = 'blur(2px) saturate(1.3)';
+  context.drawImage(picture, -width / 4, -height / 4, 1.5 * width, 1.5 * height);
+  const fade = context.createLinearGradient(0, 0, 0, height);
+  fade.addColorStop(0, 'rgb(0 0 0 / 0.34)');
+  fade.addColorStop(0.92, 'rgb(0 0 0 / 0)');
+  context.filter = 'none';
+  context.globalCompositeOperation = 'destination-in';
+  context.fillStyle = fade;
+  context.fillRect(0, 0, width, height);
+}
