@@ -1,6 +1,5 @@
 // Makes an anniversary or changes one: its name, its day by the solar or the lunar calendar, and whether it comes again.
 import { useRef, useState } from 'react';
-import type { Anniversary as AnniversaryRecord } from '#core/schema/Anniversary.ts';
 import { Anniversary } from '#core/schema/Anniversary.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useDatabase, useObject } from '#platform/objectdb/useDatabase.ts';
@@ -40,8 +39,9 @@ function AnniversaryEditor({ aid, onLeave }: { aid?: string; onLeave: () => void
   const [openedAt] = useState(() => new Date());
   const [changed, setChanged] = useState<Partial<AnniversaryFields>>({});
   const isSaved = useRef(false);
-  const change = (fields: Partial<AnniversaryFields>) => setChanged({ ...changed, ...fields });
   const fields = { ...fieldsOf(stored, openedAt), ...changed };
+  const change = (chosen: Partial<AnniversaryFields>) =>
+    setChanged({ ...changed, ...differences(chosen, fields) });
 
   const save = () => {
     // A second press would make a second one.
@@ -83,15 +83,23 @@ function AnniversaryEditor({ aid, onLeave }: { aid?: string; onLeave: () => void
   );
 }
 
-const fieldsOf = (stored: AnniversaryRecord | null, openedAt: Date): AnniversaryFields => ({
+const fieldsOf = (stored: Anniversary | null, openedAt: Date): AnniversaryFields => ({
   title: stored?.title ?? '',
   date: stored?.date ?? openedAt,
   isLunar: stored?.isLunar ?? false,
   repeat: stored?.repeat ?? AnniversaryRepeat.none,
 });
 
+/** Whoever confirms a value as it was has not changed it. */
+const differences = (chosen: Partial<AnniversaryFields>, shown: AnniversaryFields) =>
+  Object.fromEntries(
+    Object.entries(chosen).filter(
+      ([name, value]) => JSON.stringify(value) !== JSON.stringify(shown[name as keyof AnniversaryFields]),
+    ),
+  );
+
 /** Of what is stored, not of what is being changed. */
-function CountdownTitle({ stored }: { stored: AnniversaryRecord | null }) {
+function CountdownTitle({ stored }: { stored: Anniversary | null }) {
   useTodayUpdateContext();
   const { isGone, diffDay } = daysUntilDate(stored);
   return (
