@@ -82,11 +82,13 @@ export async function run(): Promise<Figure[]> {
 async function countDrawings(page: Page, wait: () => Promise<void>): Promise<Figure> {
   const counter = await page.evaluateHandle(() => {
     const drawings = { count: 0 };
-    const { clearRect } = CanvasRenderingContext2D.prototype;
-    CanvasRenderingContext2D.prototype.clearRect = function count(...area) {
-      drawings.count += 1;
-      clearRect.apply(this, area);
-    };
+    const clear = Object.getOwnPropertyDescriptor(CanvasRenderingContext2D.prototype, 'clearRect')!;
+    Object.defineProperty(CanvasRenderingContext2D.prototype, 'clearRect', {
+      value(this: CanvasRenderingContext2D, ...area: unknown[]) {
+        drawings.count += 1;
+        (clear.value as () => void).apply(this, area as []);
+      },
+    });
     return drawings;
   });
   await wait();

@@ -69,7 +69,8 @@ const AIR = { width: 24, height: 32 };
 /** The colours of the picture, as they would shine through frosted glass: strong at the top, gone at the lower edge. */
 function drawAir(canvas: HTMLCanvasElement, picture: HTMLImageElement): void {
   const { width, height } = AIR;
-  const context = canvas.getContext('2d')!;
+  // Kept out of the graphics processor, it is painted with the card instead of being a layer of its own.
+  const context = canvas.getContext('2d', { willReadFrequently: true })!;
   context.filter = 'blur(2px) saturate(1.3)';
   context.drawImage(picture, -width / 4, -height / 4, 1.5 * width, 1.5 * height);
   const fade = context.createLinearGradient(0, 0, 0, height);
