@@ -77,12 +77,11 @@ test.each([
   },
 );
 
-test('choosing a photo is no absence', async () => {
+test('choosing a photo is no absence, but the next one is, also when the choice never ends', async () => {
   const store = await startWithPassword(0);
   await store.unlock();
-  await store.stayOpenDuring(async () => phone.appState.set('background'));
-  passTime(MINUTE);
-  phone.appState.set('active');
+  void store.stayOpenDuring(() => new Promise(() => {}));
+  leaveFor(MINUTE);
   expect(store.isLocked).toBe(false);
   leaveFor(MINUTE);
   expect(store.isLocked).toBe(true);

@@ -31,14 +31,15 @@ export class DiaryLockStore {
   private userId = '';
   /** When the app was left; null: it was not, or only to choose photos. */
   private leftAt: number | null = null;
-  private errands = 0;
+  /** The next absence is none. */
+  private isExcused = false;
 
   constructor() {
-    makeAutoObservable<this, 'settings' | 'userId' | 'leftAt' | 'errands'>(this, {
+    makeAutoObservable<this, 'settings' | 'userId' | 'leftAt' | 'isExcused'>(this, {
       settings: observableRef,
       userId: false,
       leftAt: false,
-      errands: false,
+      isExcused: false,
     });
   }
 
@@ -70,7 +71,10 @@ export class DiaryLockStore {
     this.leftAt = device.appState.current() === 'active' ? null : Date.now();
     return device.appState.subscribe((state) => {
       if (state === 'active') this.welcomeBack();
-      else this.leftAt = this.errands > 0 ? null : Date.now();
+      else {
+        this.leftAt = this.isExcused ? null : Date.now();
+        this.isExcused = false;
+      }
     });
   }
 
@@ -97,13 +101,13 @@ export class DiaryLockStore {
     savePreference({ diaryLockTimeoutMinutes: lockTimeoutMinutes });
   }
 
-  /** Choosing a photo hides the app, which is no absence. */
+  /** Choosing a photo hides the app once, which is no absence. Some browsers never say that nothing was chosen. */
   async stayOpenDuring(errand: () => Promise<void>): Promise<void> {
-    this.errands += 1;
+    this.isExcused = true;
     try {
       await errand();
     } finally {
-      this.errands -= 1;
+      this.isExcused = false;
     }
   }
 
