@@ -26,16 +26,37 @@ const COLORS = [
   { title: '藤紫', main: THEME_PURPLE.main },
 ];
 
-/** Per cent by day and by night: how much of the picture shows. The more, the harder text is to read on it. */
+/**
+ * Each by day and by night: the main colour, which is deeper by day, since the name of the chosen day stands on the sky in it, and
+ * how much of the picture shows, in per cent. The more, the harder text is to read on it.
+ */
 const PLACES = [
-  { name: 'mountains', title: '远山', main: '#5471C9', imgOpacity: [85, 95], tags: ['群山', '雾'] },
-  { name: 'tide', title: '潮汐', main: '#1C9DA3', imgOpacity: [85, 85], tags: ['海', '沙滩'] },
-  { name: 'clouds', title: '云海', main: '#A063C8', imgOpacity: [85, 95], tags: ['云', '山峰'] },
-  { name: 'bamboo', title: '竹影', main: '#3D9B62', imgOpacity: [80, 95], tags: ['竹林', '鸟'] },
-  { name: 'dunes', title: '沙丘', main: '#DD7440', imgOpacity: [85, 95], tags: ['沙漠', '驼队'] },
-  { name: 'fields', title: '稻田', main: '#B9921F', imgOpacity: [90, 95], tags: ['田野', '白鹭'] },
-  { name: 'lake', title: '湖畔', main: '#2F8FC4', imgOpacity: [80, 85], tags: ['湖', '小舟'] },
-  { name: 'snow', title: '初雪', main: '#D6505C', imgOpacity: [60, 95], tags: ['雪', '小屋'] },
+  {
+    name: 'mountains',
+    title: '远山',
+    main: ['#4F6DC6', '#5471C9'],
+    imgOpacity: [85, 95],
+    tags: ['群山', '雾'],
+  },
+  { name: 'tide', title: '潮汐', main: ['#0D6165', '#1C9DA3'], imgOpacity: [85, 85], tags: ['海', '沙滩'] },
+  { name: 'clouds', title: '云海', main: ['#954EC4', '#A063C8'], imgOpacity: [85, 95], tags: ['云', '山峰'] },
+  { name: 'bamboo', title: '竹影', main: ['#266F43', '#3D9B62'], imgOpacity: [80, 95], tags: ['竹林', '鸟'] },
+  {
+    name: 'dunes',
+    title: '沙丘',
+    main: ['#C4541C', '#DD7440'],
+    imgOpacity: [85, 95],
+    tags: ['沙漠', '驼队'],
+  },
+  {
+    name: 'fields',
+    title: '稻田',
+    main: ['#917012', '#B9921F'],
+    imgOpacity: [90, 95],
+    tags: ['田野', '白鹭'],
+  },
+  { name: 'lake', title: '湖畔', main: ['#2276A4', '#2F8FC4'], imgOpacity: [80, 85], tags: ['湖', '小舟'] },
+  { name: 'snow', title: '初雪', main: ['#D2404D', '#D6505C'], imgOpacity: [60, 95], tags: ['雪', '小屋'] },
 ];
 
 /** Settings name the themes on every server, so an id never changes, and no other record has one like it. */
@@ -90,6 +111,7 @@ const toPlacePalette = (main: string, isDark: boolean) => ({
 
 const makePlaceTheme = (at: number, isDark: boolean): MadeTheme => {
   const { name, title, main, imgOpacity, tags } = PLACES[at]!;
+  const side = Number(isDark);
   const time = isDark ? 'night' : 'day';
   const [phone, tablet, wide] = ['phone', 'tablet', 'wide'].map((format) =>
     pictureOf(`${name}-${time}-${format}`),
@@ -98,14 +120,15 @@ const makePlaceTheme = (at: number, isDark: boolean): MadeTheme => {
     _id: toId('place', 2 * at + Number(isDark)),
     type: 'official',
     title: `${title}·${isDark ? '夜' : '昼'}`,
-    colors: toPlacePalette(main, isDark),
+    colors: toPlacePalette(main[side]!, isDark),
     phoneImg: phone!,
     padImg: tablet!,
     padLandImg: wide!,
     webImg: wide!,
     coverImg: phone!,
-    imgOpacity: imgOpacity[Number(isDark)]!,
-    cardOpacity: 80,
+    imgOpacity: imgOpacity[side]!,
+    // The moon would show through the texts of a thinner card.
+    cardOpacity: isDark ? 90 : 80,
     orderPriority: at,
     isDark,
     category: '风景',
