@@ -14,6 +14,8 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 /** Gives the pixels of the picture that the user gets, four values each. */
 async function savePoster(page: Page) {
+  // Sooner, it would be the second half of the press that opened the sheet.
+  await page.waitForTimeout(400);
   const download = page.waitForEvent('download');
   await button(page, '保存相册').tap();
   const file = await readFile(await (await download).path());
@@ -67,6 +69,8 @@ test('the share sheet of the system gets the poster of a review soon enough afte
   await enterApp(page);
   await page.evaluate(() => window.app.openPage('ShareReviewPoster'));
   await button(page, '分享这一周').tap();
+  // Sooner, the next one would be the second half of this press.
+  await page.waitForTimeout(400);
   await button(page, '更多').tap();
   await expect(page).toHaveTitle('第1周回顾 image/png true');
   await expect(page.getByTestId('share-poster-modal')).toBeHidden();

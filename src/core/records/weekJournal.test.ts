@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { NOTE_AI_STATUS } from '#core/schema/Note.ts';
-import { findWeekJournal, hasAiReview, type JournalEntry } from './weekJournal.ts';
+import { findWeekJournal, firstDayOf, hasAiReview, type JournalEntry } from './weekJournal.ts';
 
 const entry = (_id: string, startDateString: string | null, rest: Partial<JournalEntry> = {}) => ({
   _id,
@@ -55,4 +55,10 @@ test('a review counts once it is there and says something', () => {
   expect(hasAiReview({ ...review, aiSummary: { body: '' } })).toBe(false);
   expect(hasAiReview({ ...review, aiStatus: NOTE_AI_STATUS.GENERATING })).toBe(false);
   expect(hasAiReview(null)).toBe(false);
+});
+
+test('the day text says which week it is, wherever the journal was made', () => {
+  const startDate = new Date(2025, 2, 2, 8);
+  expect(firstDayOf({ startDateString: '2025-03-03', startDate })).toEqual(new Date(2025, 2, 3));
+  expect(firstDayOf({ startDateString: null, startDate })).toEqual(startDate);
 });
