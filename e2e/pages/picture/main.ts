@@ -26,10 +26,9 @@ const picture = {
   addTasks(): void {
     addSampleTasks(currentOwner().realm, 0);
     for (let index = 0; index < 2 * DAYS; index += 1) {
+      const days = (index % DAYS) - DAYS / 3;
       const title = TITLES[index % TITLES.length]!;
-      const status = title.startsWith('') ? 2 : 1;
-      const day = dayFromNow((index % DAYS) - DAYS / 3);
-      addTask(day, { title: title.replace('', ''), status, level: index % 4 });
+      addTask(dayFromNow(days), { title, status: days < 0 ? 2 : 1, level: index % 4 });
     }
   },
   /** The night of an official set. */
