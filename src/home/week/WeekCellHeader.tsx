@@ -1,4 +1,5 @@
 // The head of a card of the week: its day leads to all that the day holds, the button to a new task.
+import type { CSSProperties } from 'react';
 import { format } from 'date-fns/format';
 import { isToday } from 'date-fns/isToday';
 import { formatWeekDay } from '#core/dates/dateText.ts';
@@ -12,6 +13,11 @@ import { HeartDiaryIcon } from '#ui/icons/HeartDiaryIcon.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './WeekCellHeader.module.css';
 
+function useSizes(): CSSProperties {
+  const { weekTitle, weekDate } = useCalendarType();
+  return { fontSize: weekTitle, '--date': `${weekDate}px` } as CSSProperties;
+}
+
 interface WeekCellHeaderProps {
   title: string;
   subTitle: string;
@@ -19,12 +25,12 @@ interface WeekCellHeaderProps {
 
 /** Of a card that is no day. */
 export function WeekCellHeader({ title, subTitle }: WeekCellHeaderProps) {
-  const { weekTitle, weekDate } = useCalendarType();
+  const look = useSizes();
   return (
-    <header className={css.header} style={{ fontSize: weekTitle }}>
+    <header className={css.header} style={look}>
       <h2 className={css.title}>
         {title}
-        <small style={{ fontSize: weekDate }}>{subTitle}</small>
+        <small>{subTitle}</small>
       </h2>
     </header>
   );
@@ -33,13 +39,14 @@ export function WeekCellHeader({ title, subTitle }: WeekCellHeaderProps) {
 /** `date` is "YYYY-MM-DD". */
 export function DayHeader({ date }: { date: string }) {
   const { taskCreateStore, taskListStore } = useStores();
-  const { weekTitle, weekDate, weekAdd } = useCalendarType();
+  const { weekAdd } = useCalendarType();
+  const look = useSizes();
   const hasDiary = useDiaryDays().has(date);
   useTodayUpdateContext();
   const day = dateFromDateOnly(date);
   const isPresent = isToday(day);
   return (
-    <header className={css.header} data-today={isPresent} style={{ fontSize: weekTitle }}>
+    <header className={css.header} data-today={isPresent} style={look}>
       <h2 className={css.title}>
         <button
           type="button"
@@ -47,7 +54,14 @@ export function DayHeader({ date }: { date: string }) {
           onClick={() => taskListStore.show(date, format(day, 'MM月dd日'), openTask)}
         >
           {formatWeekDay(day.getDay())}
-          <small style={{ fontSize: weekDate }}>{isPresent ? '(今)' : ` (${format(day, 'MM月dd')})`}</small>
+          {isPresent ? (
+            <small>(今)</small>
+          ) : (
+            <>
+              <small className={css.date}>{` (${format(day, 'MM月dd')})`}</small>
+              <small className={css.shortDate}>{format(day, 'MM/dd')}</small>
+            </>
+          )}
           {hasDiary && <HeartDiaryIcon size={14} color="var(--main)" />}
         </button>
       </h2>
