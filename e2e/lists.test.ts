@@ -197,3 +197,38 @@ test('the page in view stays while a sync takes others away; without its list th
   await openDrawer(page);
   await expect(button(page, '日程')).toHaveAttribute('aria-current', 'page');
 });
+
+test('sub-lists are put in order by finger; their tabs follow, on a second device too', async ({
+  page,
+  finger,
+}) => {
+  await enterApp(page);
+  await openDrawer(page);
+  await button(page, '添加').tap();
+  await write(page, '清单名称', '新家装修');
+  await button(page, '新家装修').tap();
+  for (const title of ['硬装', '软装', '家电']) {
+    // One after the other.
+    // oxlint-disable-next-line no-await-in-loop
+    await tab(page, '添加分类').tap();
+    // oxlint-disable-next-line no-await-in-loop
+    await write(page, '分类名称', title);
+    // oxlint-disable-next-line no-await-in-loop
+    await expect(tab(page, title)).toHaveAttribute('aria-selected', 'true');
+  }
+  const subLists = async () =>
+    (await page.getByRole('tablist').first().getByRole('tab').allInnerTexts()).slice(2, -1);
+  await expect.poll(subLists).toEqual(['硬装', '软装', '家电']);
+  await manage(page);
+  await page.getByRole('button', { name: '子类管理' }).tap();
+  const row = (title: string) => page.getByRole('dialog').getByRole('button', { name: title, exact: true });
+  // Waits until the sheet has come to rest.
+  await row('家电').tap({ trial: true });
+  await finger.dragAfterLongPress(await centreOf(row('家电')), await centreOf(row('硬装')));
+  await expect.poll(subLists).toEqual(['家电', '硬装', '软装']);
+  // As on a second device: all of it comes from the server.
+  expect(await page.evaluate(() => window.app.resetData())).toBe(true);
+  await page.reload();
+  await openList(page, '新家装修');
+  await expect.poll(subLists).toEqual(['家电', '硬装', '软装']);
+});
