@@ -17,15 +17,16 @@ const MONDAY = '2025-03-03';
 const NOON = `${MONDAY}T04:00:00.000Z`;
 
 export async function run(): Promise<Figure[]> {
-  const phone = await openTestPage('app');
+  const phone = await openTestPage('sync');
   const { page, server } = phone;
   try {
     const renders = await countRenders(page);
     await signInAs(page, addReviewedWeek(server), server);
     await enterApp(page, server.url);
+    await page.evaluate(() => window.sync.run());
     await page.goto(`${server.url}/NoteCreatePage/${Date.parse(NOON)}`);
     await phone.slowDown(SLOWER);
-    await page.getByRole('button', { name: '更多', exact: true }).tap();
+    await page.getByRole('region', { name: 'AI 周记' }).getByRole('button', { name: '更多' }).tap();
     await page.getByRole('button', { name: '重新观看' }).tap();
 
     const watch = async (label: string, milliseconds: number): Promise<Figure[]> => {
@@ -35,7 +36,7 @@ export async function run(): Promise<Figure[]> {
     };
     await sleep(1000);
     const drifting = await watch('titles drifting', 2500);
-    await page.getByText('未完成', { exact: true }).last().waitFor();
+    await page.getByRole('dialog', { name: '本周回顾' }).getByText('未完成').waitFor();
     const counting = await watch('numbers rolling', 1800);
     await page.getByRole('heading', { name: '灯亮起来的一周。' }).waitFor();
     const telling = await watch('the summary coming in', 1500);

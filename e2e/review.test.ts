@@ -160,6 +160,7 @@ test('whatever goes wrong is said and counts nothing', async ({ page, server }) 
   const faults = [
     { says: '暂时连接不上 AI 服务', fault: async () => standIn.behave({ status: 500 }) },
     { says: 'AI 没有写出可用的回顾', fault: async () => standIn.behave({ says: '好的！' }) },
+    { says: '服务器没有接入 AI 服务', fault: async () => void (server.backend.world.askAi = null) },
     { says: '网络异常，请稍后重试', fault: () => page.context().setOffline(true) },
   ];
   for (const { says, fault } of faults) {
@@ -168,5 +169,6 @@ test('whatever goes wrong is said and counts nothing', async ({ page, server }) 
     await expect(page.getByText(says)).toBeVisible();
     await expect(reveal(page)).toBeHidden();
   }
+  server.backend.world.askAi = askAi;
   expect(journalOf(server, account)).toMatchObject({ aiGenerateCount: null, aiStatus: null });
 });
