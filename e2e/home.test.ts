@@ -39,7 +39,7 @@ test('in a wide window the sidebar has the tabs and the pages of the home tab', 
   await expect(button(page, '周视图')).toHaveAttribute('aria-current', 'page');
 
   await button(page, '游客').tap();
-  await button(page, '点击登录').tap();
+  await page.getByRole('button', { name: '点击登录' }).tap();
   await expect(heading(page, '登录')).toBeVisible();
   await page.evaluate(() => history.back());
 
