@@ -40,7 +40,7 @@ const PLACES = [
   },
   { name: 'tide', title: '潮汐', main: ['#0D6165', '#1C9DA3'], imgOpacity: [85, 85], tags: ['海', '沙滩'] },
   { name: 'clouds', title: '云海', main: ['#954EC4', '#A063C8'], imgOpacity: [85, 95], tags: ['云', '山峰'] },
-  { name: 'bamboo', title: '竹影', main: ['#266F43', '#3D9B62'], imgOpacity: [80, 95], tags: ['竹林', '鸟'] },
+  { name: 'bamboo', title: '竹影', main: ['#2C7C4C', '#3D9B62'], imgOpacity: [90, 95], tags: ['竹林', '鸟'] },
   {
     name: 'dunes',
     title: '沙丘',
@@ -56,7 +56,7 @@ const PLACES = [
     tags: ['田野', '白鹭'],
   },
   { name: 'lake', title: '湖畔', main: ['#2276A4', '#2F8FC4'], imgOpacity: [80, 85], tags: ['湖', '小舟'] },
-  { name: 'snow', title: '初雪', main: ['#D2404D', '#D6505C'], imgOpacity: [60, 95], tags: ['雪', '小屋'] },
+  { name: 'snow', title: '初雪', main: ['#D2404D', '#D6505C'], imgOpacity: [75, 95], tags: ['雪', '小屋'] },
 ];
 
 /** Settings name the themes on every server, so an id never changes, and no other record has one like it. */

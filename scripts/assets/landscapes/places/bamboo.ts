@@ -125,7 +125,8 @@ function paintBeams(p: Painting, { x: fromX, y: fromY }: { x: number; y: number 
 
 async function paintLeaves(p: Painting, grove: number, [far, close]: readonly [Color, Color]): Promise<void> {
   const next = random(grove * 5 + 401);
-  const near = [0.12, 0.5, 0.95][grove]!;
+  // By day they stay pale: the title of every page stands on them.
+  const near = p.by([0.08, 0.24, 0.46], [0.12, 0.5, 0.95])[grove]!;
   const size = [0.55, 0.85, 1.5][grove]!;
   const blur = [0.5, 0, 2.2][grove]!;
   const ink = new Ink();
