@@ -23,13 +23,14 @@ const take = async () => {
 };
 try {
   await enterApp(page, server.url);
+  await page.evaluate((setId) => window.picture.dress(setId), HILLS);
   await page.evaluate(() => window.picture.addTasks());
   await take();
 
   await page.getByRole('tab', { name: '周', exact: true }).tap();
   await take();
 
-  await page.evaluate((setId) => window.picture.dress(setId), HILLS);
+  await page.evaluate(() => window.picture.darken());
   await page.getByRole('tab', { name: '月', exact: true }).tap();
   await take();
 

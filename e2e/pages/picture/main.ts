@@ -31,11 +31,9 @@ const picture = {
       addTask(dayFromNow(days), { title, status: days < 0 ? 2 : 1, level: index % 4 });
     }
   },
-  /** The night of an official set. */
-  async dress(setId: string): Promise<void> {
-    await applyOfficialThemeSet(setId);
-    savePreference({ themeMode: 'dark' });
-  },
+  /** In an official set. */
+  dress: (setId: string): Promise<unknown> => applyOfficialThemeSet(setId),
+  darken: (): boolean => savePreference({ themeMode: 'dark' }),
 };
 
 declare global {
