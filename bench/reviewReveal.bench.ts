@@ -37,7 +37,7 @@ export async function run(): Promise<Figure[]> {
     await sleep(1000);
     const drifting = await watch('titles drifting', 2500);
     await page.getByRole('dialog', { name: '本周回顾' }).getByText('未完成').waitFor();
-    const counting = await watch('numbers rolling', 1800);
+    const counting = await watch('numbers rolling', 1500);
     await page.getByRole('heading', { name: '灯亮起来的一周。' }).waitFor();
     const telling = await watch('the summary coming in', 1500);
     return [...drifting, ...counting, ...telling];

@@ -177,10 +177,10 @@ function DriftingTitle({ title, index, count, cycle }: DriftingTitleProps) {
   const { width, height } = useWindowSize();
   const characters = title.length;
   useLayoutEffect(() => {
-    const { transform, opacity, offset } = driftOf({ index, count, characters, width, height });
+    const { frames, offset } = driftOf({ index, count, characters, width, height });
     const timing = { duration: cycle, iterations: Infinity, iterationStart: offset };
-    const animations = [{ transform }, opacity].map((frames) => element.current!.animate(frames, timing));
-    return () => animations.forEach((animation) => animation.cancel());
+    const animation = element.current!.animate(frames, timing);
+    return () => animation.cancel();
   }, [index, count, characters, width, height, cycle]);
   return (
     <span ref={element} style={{ fontSize: titleSize(index) }}>

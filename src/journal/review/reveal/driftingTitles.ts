@@ -26,8 +26,7 @@ interface Drift {
   /** The part of the way that lies behind it at the start. */
   offset: number;
   /** For `Element.animate`, once around. */
-  transform: string[];
-  opacity: { opacity: number[]; offset: number[] };
+  frames: { transform: string; opacity: number }[];
 }
 
 interface Place {
@@ -42,7 +41,12 @@ interface Place {
 const EDGE = 16;
 const SWAY = 7;
 /** Between them the browser draws straight lines. */
-const STEPS = 24;
+const STEPS = 50;
+/** Parts of the way on which a title appears, and after which it fades. */
+const APPEARED = 0.22;
+const FADING = 0.72;
+
+const visibilityAt = (way: number): number => Math.min(way / APPEARED, 1, (1 - way) / (1 - FADING));
 
 /** From 0 to 1, always the same for the same place. */
 function chanceOf(index: number): number {
@@ -64,11 +68,14 @@ export function driftOf({ index, count, characters, width, height }: Place): Dri
   const peak = 0.24 + 0.2 * chance;
   return {
     offset,
-    transform: Array.from({ length: STEPS + 1 }, (_, step) => {
+    frames: Array.from({ length: STEPS + 1 }, (_, step) => {
       const way = step / STEPS;
       const sway = SWAY * Math.sin(2 * Math.PI * (way + offset));
-      return `translate(${(x + sway).toFixed(2)}px, ${(from + (to - from) * way).toFixed(2)}px)`;
+      const y = from + (to - from) * way;
+      return {
+        transform: `translate(${(x + sway).toFixed(2)}px, ${y.toFixed(2)}px)`,
+        opacity: peak * visibilityAt(way),
+      };
     }),
-    opacity: { opacity: [0, peak, peak, 0], offset: [0, 0.22, 0.72, 1] },
   };
 }

@@ -30,7 +30,7 @@ test('a title stays within the window', () => {
   const ways = Array.from({ length: 16 }, (_, index) =>
     driftOf({ index, count: 16, characters: 15, width: 390, height: 844 }),
   );
-  const lefts = ways.flatMap(({ transform }) => transform.map((text) => parseFloat(text.slice(10))));
+  const lefts = ways.flatMap(({ frames }) => frames.map(({ transform }) => parseFloat(transform.slice(10))));
   expect(Math.min(...lefts)).toBeGreaterThan(0);
   expect(Math.max(...lefts)).toBeLessThan(390 - 15 * 13);
 });
