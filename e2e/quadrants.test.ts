@@ -157,6 +157,13 @@ test('20 drags land where the screen shows the gap', async ({ page, finger }) =>
     // oxlint-disable-next-line no-await-in-loop
     await addTasks(page, level, ...Array.from({ length: 12 }, (_, index) => `${level}.${index}`));
   }
+  // A list that nobody has scrolled draws what is in sight; here all rows are compared.
+  await page
+    .getByRole('region')
+    .evaluateAll((cards) =>
+      cards.forEach((card) => card.querySelector('.scroller')!.dispatchEvent(new Event('scroll'))),
+    );
+  await expect(page.getByTestId('task-title')).toHaveCount(48);
   let seed = 11;
   const random = (from: number, to: number) =>
     from + ((seed = (seed * 48_271) % 2_147_483_647) % (to - from));
