@@ -10,7 +10,6 @@ export const ROUTE_TAB_ICON: Readonly<Record<keyof TabRoutes, TabGlyphName>> = {
   Mine: 'mine',
 };
 
-/** Few elements: a preview restyles those of several tab bars in every frame. */
 interface Picture {
   filled?: string;
   stroked?: string;
@@ -94,4 +93,13 @@ export function TabBarGlyph({ name, size, color, focused = false }: TabBarGlyphP
       )}
     </svg>
   );
+}
+
+/** The same as a mask, for a picture that changes its colour in every frame: it is one element without a drawing to repeat. */
+export function tabGlyphMask(name: TabGlyphName, focused: boolean): string {
+  const { usual, focused: chosen = usual } = PICTURES[name];
+  const { filled = '', stroked = '', strokeWidth = 0 } = focused ? chosen : usual;
+  const line = `fill="none" stroke="#000" stroke-width="${strokeWidth}" stroke-linecap="round"`;
+  const picture = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><path d="${filled}"/><path d="${stroked}" ${line}/></svg>`;
+  return `url("data:image/svg+xml,${encodeURIComponent(picture)}")`;
 }

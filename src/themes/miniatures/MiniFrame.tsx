@@ -3,7 +3,7 @@ import { type ReactNode, useMemo } from 'react';
 import { imgUrlThumb } from '#core/api/imageAddresses.ts';
 import { TAB_ICON_LABEL, TAB_ICON_SIZE } from '#core/screen/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
+import { tabGlyphMask } from '#shell/services/TabBarGlyph.tsx';
 import { useThemeContext } from '#themes/edited/CustomThemeContainer.tsx';
 import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
@@ -92,19 +92,24 @@ export function MiniPhone({ tab, children, ...frame }: MiniPhoneProps) {
 
 /** The search glyph has less room around it. */
 const SEARCH_ICON_SIZE = 0.9 * TAB_ICON_SIZE;
+const SEARCH = tabGlyphMask('search', false);
+
+const Glyph = ({ mask, size }: { mask: string; size: number }) => (
+  <span className={css.glyph} style={{ width: size, height: size, maskImage: mask }} />
+);
 
 const MiniTabbar = ({ tab }: { tab: MiniTab }) => (
   <div className={css.tabbar}>
     <div className={css.pill}>
       {TABS.map((name) => (
         <div key={name} className={css.tab} data-selected={name === tab || undefined}>
-          <TabBarGlyph name={name} size={TAB_ICON_SIZE} focused={name === tab} />
+          <Glyph mask={tabGlyphMask(name, name === tab)} size={TAB_ICON_SIZE} />
           {TAB_ICON_LABEL[name]}
         </div>
       ))}
     </div>
     <div className={css.search}>
-      <TabBarGlyph name="search" size={SEARCH_ICON_SIZE} />
+      <Glyph mask={SEARCH} size={SEARCH_ICON_SIZE} />
     </div>
   </div>
 );
