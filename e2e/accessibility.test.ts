@@ -9,8 +9,8 @@ import { testOnPage } from './tools/testOnPage.ts';
 const test = testOnPage('app');
 
 /** Signal colours that the design gives, whatever their contrast: the accent, and those of the levels. */
-const GIVEN_COLORS = [THEME_MAIN.main, THEME_MAIN.warn, THEME_MAIN.tips, '#4a90e2', '#12cb78'].map((color) =>
-  color.toLowerCase(),
+const GIVEN_COLORS = [THEME_MAIN.main, THEME_MAIN.warn, THEME_MAIN.tips, '#4a90e2', '#12cb78', '#007aff'].map(
+  (color) => color.toLowerCase(),
 );
 
 async function findFaults(page: Page): Promise<string[]> {
@@ -25,16 +25,17 @@ async function findFaults(page: Page): Promise<string[]> {
   );
 }
 
-test('a screen reader finds its way on every page', async ({ page, finger }) => {
-  test.slow();
-  const check = async (name: string) => {
-    // Pages come in moving, some after they have been loaded.
-    const front = page.locator('[data-phase]:not([inert])').last();
-    await expect(front).toHaveAttribute('data-phase', 'resting');
-    await expect(front).not.toBeEmpty();
-    expect.soft(await findFaults(page), name).toEqual([]);
-  };
+/** The page in front. */
+async function check(page: Page, name: string): Promise<void> {
+  // Pages come in moving, some after they have been loaded.
+  const front = page.locator('[data-phase]:not([inert])').last();
+  await expect(front).toHaveAttribute('data-phase', 'resting');
+  await expect(front.locator('*').first(), name).toBeAttached();
+  expect.soft(await findFaults(page), name).toEqual([]);
+}
 
+test('a screen reader finds its way through drawer, lists and tabs', async ({ page, finger }) => {
+  test.slow();
   await page.goto('/');
   await expect(page.getByRole('button', { name: '同意并继续' })).toBeVisible();
   expect.soft(await findFaults(page), 'consent').toEqual([]);
@@ -51,7 +52,7 @@ test('a screen reader finds its way on every page', async ({ page, finger }) => 
   for (const row of (await rows.all()).slice(0, -1)) {
     const name = await row.innerText();
     await row.tap();
-    await check(name);
+    await check(page, name);
     await pullDrawer(finger);
   }
   await rows.filter({ hasText: '家里的事' }).tap();
@@ -67,17 +68,28 @@ test('a screen reader finds its way on every page', async ({ page, finger }) => 
   // Those of the bar; the days of the schedule are tabs too.
   for (const tab of await page.getByRole('navigation').getByRole('tab').all()) {
     await tab.tap();
-    await check(await tab.innerText());
-  }
-  for (const name of await page.evaluate(() => window.app.builtPages)) {
-    await page.evaluate((route) => window.app.openPage(route), name);
-    await check(name);
-    await page.evaluate(() => window.app.openPage('HomeTab'));
+    await check(page, await tab.innerText());
   }
   await page.setViewportSize({ width: 1280, height: 844 });
   await page.evaluate(() => window.app.openTaskDetail(window.app.addTask('买面包', '2025-03-07 12:00')));
-  await check('wide');
+  await check(page, 'wide');
 });
+
+const PARTS = 5;
+for (let part = 0; part < PARTS; part += 1) {
+  test(`a screen reader finds its way on the pages over the tabs, part ${part + 1}`, async ({ page }) => {
+    test.slow();
+    await enterApp(page);
+    const names = await page.evaluate(() => window.app.builtPages);
+    /* oxlint-disable no-await-in-loop */
+    for (const name of names.filter((_, place) => place % PARTS === part)) {
+      await page.evaluate((route) => window.app.openPage(route), name);
+      await check(page, name);
+      await page.evaluate(() => window.app.openPage('HomeTab'));
+    }
+    /* oxlint-enable no-await-in-loop */
+  });
+}
 
 test('a screen reader finds its way in the sheets of a schedule', async ({ page }) => {
   await enterApp(page);

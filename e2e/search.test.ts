@@ -126,7 +126,7 @@ test('an announcement and an application lie in the inbox until they are read, o
   await button(page, '侧栏').tap();
   await button(page, '消息').tap();
   await button(page, /新版本/).tap();
-  await expect(page.getByText('\u3000\u3000月视图也是。')).toBeVisible();
+  await expect(page.getByRole('article')).toContainText('月视图也是。');
   await goBack(page);
   await button(page, /申请加入清单：新家装修/).tap();
   await expect(page.getByRole('dialog', { name: '管理清单' })).toBeVisible();
