@@ -2,20 +2,33 @@
 import { createHash } from 'node:crypto';
 import { globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join, sep } from 'node:path';
-import type { Plugin } from 'vite';
+import type { Plugin, Rolldown } from 'vite';
+
+type Bundle = Rolldown.OutputBundle;
 
 /** The browser keeps the worker's own files itself. */
 const isWorkerFile = (name: string) => /^sw[-.]/.test(name);
+
+/** Only developers open these, and they have a network. No other part of the app shares a file with them. */
+function developersFiles(bundle: Bundle): ReadonlySet<string> {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
+  const theirs = chunks.filter(({ moduleIds }) => moduleIds.some((id) => id.includes('/src/devtools/')));
+  return new Set(
+    theirs.flatMap(({ fileName, viteMetadata }) => [fileName, ...(viteMetadata?.importedCss ?? [])]),
+  );
+}
 
 export function offlineFiles(): Plugin {
   return {
     name: 'kestova-offline-files',
     apply: 'build',
-    writeBundle({ dir }) {
+    writeBundle({ dir }, bundle) {
       const folder = dir!;
+      const leftOut = developersFiles(bundle);
       const files = globSync('**/[!.]*', { cwd: folder })
         .filter((name) => statSync(join(folder, name)).isFile() && !isWorkerFile(name))
         .map((name) => name.split(sep).join('/'))
+        .filter((name) => !leftOut.has(name))
         .toSorted();
       const hash = createHash('sha256');
       for (const file of files) hash.update(`${file}\0`).update(readFileSync(join(folder, file)));

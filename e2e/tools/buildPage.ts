@@ -5,6 +5,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from 'vite';
 
+/** Opens developer mode on the About page of test pages. */
+export const TAP_CODE = 'TTBBLRLR';
+
 /** `name` is a folder in `e2e/pages`. Gives back the folder of the result; who asks for it removes it. */
 export async function buildPage(name: string): Promise<string> {
   const outDir = mkdtempSync(join(tmpdir(), `kestova-${name}-`));
@@ -13,6 +16,7 @@ export async function buildPage(name: string): Promise<string> {
     publicDir: join(import.meta.dirname, '..', '..', 'public'),
     configFile: false,
     plugins: [react()],
+    define: { 'import.meta.env.DEVELOPER_TAP_CODE': JSON.stringify(TAP_CODE) },
     logLevel: 'warn',
     // Nobody waits for a test page over a slow line.
     build: { outDir, emptyOutDir: true, target: 'es2023', chunkSizeWarningLimit: Infinity },

@@ -1,6 +1,7 @@
 // What this app is, its updates, and how to reach its makers. Hidden in its header: the way into developer mode.
 import { useRef } from 'react';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
+import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import {
   ABOUT_FEEDBACK_EMAIL,
   ABOUT_GROUP_JOIN_URL,
@@ -111,6 +112,8 @@ function TapZones() {
     taps.current += zone;
     if (!isCode || taps.current !== DEVELOPER_TAP_CODE) return;
     GlobalConst.showTestModal = true;
+    // What the developers' tools report stands in plain lines.
+    Logger.level = LogLevel.LOG;
     appEvents.emit(EVENT_REFRESH_APP);
   };
   return ZONES.map((zone) => (

@@ -91,5 +91,6 @@ export const routes: ScreenTable<RootRoutes> = {
   ThemeMarketDetailPage: onDemand(
     async () => (await import('#themes/market/ThemeMarketDetailPage.tsx')).ThemeMarketDetailPage,
   ),
+  TestPage: onDemand(async () => (await import('#devtools/TestPage.tsx')).TestPage),
   SyncErrorLogs: onDemand(async () => (await import('#sync/pages/SyncErrorLogsPage.tsx')).SyncErrorLogsPage),
 };

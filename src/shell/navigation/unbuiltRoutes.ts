@@ -1,6 +1,5 @@
 // Pages that are still to be built, with their titles. Whoever builds one takes it off here and puts it into `routes.tsx`.
 export const UNBUILT_ROUTES = {
-  TestPage: '开发者页面',
   RealmWriteTestPage: '数据库测试',
   VerifyCodeTestPage: '验证码测试',
   SyncTestPage: '同步测试',

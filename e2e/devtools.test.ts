@@ -1,0 +1,69 @@
+// The developers' pages, from the hidden way in.
+import { readdirSync, readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { expect } from './test.ts';
+import { TAP_CODE } from './tools/buildPage.ts';
+import { enterApp } from './tools/enterApp.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+
+const test = testOnPage('app');
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const section = (page: Page, name: string) => page.getByRole('region', { name });
+
+async function openTools(page: Page): Promise<void> {
+  await page.evaluate(() => window.app.openPage('AboutUs'));
+  for (const zone of TAP_CODE) await page.locator(`[data-zone=${zone}]`).tap();
+  await button(page, 'TEST').tap();
+  await expect(page.getByRole('heading', { name: '测试工具' })).toBeVisible();
+}
+
+test('a developer walks in, changes accounts, looks at another user and signs out', async ({
+  page,
+  server,
+}) => {
+  const { accounts, viewCodes } = server.backend;
+  const seen = accounts.create();
+  accounts.bind(seen, { kind: 'phone', value: '13800025001' }, { name: '小满' });
+  const status = page.getByRole('definition').first();
+
+  await enterApp(page);
+  await openTools(page);
+  const filter = page.getByRole('textbox', { name: /^搜索/ });
+  await filter.fill('登录');
+  await expect(page.getByRole('region')).toHaveCount(1);
+  await expect(section(page, '登录')).toContainText('1 项');
+  await page.getByRole('textbox', { name: /^测试账号/ }).fill('Test001');
+  await button(page, '登录').tap();
+  await expect(page.getByText('登录成功!')).toBeVisible();
+
+  await button(page, 'TEST').tap();
+  await expect(status).toContainText('Test001');
+  await button(page, '顺延登录').tap();
+  await expect(status).toBeHidden();
+  await button(page, 'TEST').tap();
+  await expect(status).toContainText('Test002');
+
+  await page.getByRole('textbox', { name: '粘贴口令' }).fill(viewCodes.issue(seen, Date.now()));
+  await button(page, '以该用户查看').last().tap();
+  await expect(page.getByText('正在以 小满 身份查看')).toBeVisible();
+  await expect(button(page, 'TEST').locator('[data-alert=true]')).toBeVisible();
+
+  await button(page, 'TEST').tap();
+  await expect(status).toContainText('小满');
+  await filter.fill('退出');
+  await button(page, '退出登录').tap();
+  await button(page, '退出').tap();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect(button(page, 'TEST').locator('[data-alert=true]')).toBeHidden();
+});
+
+test('no device keeps the developers’ pages for offline use', () => {
+  const kept = readFileSync('dist/sw-files.js', 'utf8');
+  const theirs = readdirSync('dist/assets').filter((name) =>
+    readFileSync(`dist/assets/${name}`, 'utf8').includes('按分组查找。危险操作会先确认。'),
+  );
+  expect(theirs).toHaveLength(1);
+  expect(kept).not.toContain(theirs[0]);
+  expect(kept).toContain('index.html');
+});
