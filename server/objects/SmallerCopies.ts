@@ -5,7 +5,7 @@ import sharp from 'sharp';
 interface Original {
   /** Another content has another name. */
   name: string;
-  read: () => Uint8Array;
+  read: () => Uint8Array | Promise<Uint8Array>;
 }
 
 interface Copy {
@@ -51,7 +51,7 @@ function readSize(instruction: string): Size | null {
 /** null for what can't be drawn. Never enlarges. */
 async function draw({ read }: Original, { width, height, quality }: Size): Promise<Copy | null> {
   try {
-    const content = await sharp(read(), { limitInputPixels: MOST_PIXELS })
+    const content = await sharp(await read(), { limitInputPixels: MOST_PIXELS })
       // Turned upright first: the copy no longer says how the camera was held.
       .autoOrient()
       .resize({ width, height, fit: 'inside', withoutEnlargement: true })

@@ -3,6 +3,7 @@
 import type { Backend } from '../Backend.ts';
 import { checkSignature } from './checkSignature.ts';
 import { digestOf } from './ObjectStore.ts';
+import { drawSample, sampleNameOf } from './samplePictures.ts';
 import { StorageError } from './StorageError.ts';
 
 /** Bytes. */
@@ -70,16 +71,31 @@ async function put(question: Question): Promise<Response> {
   return new Response(null, { headers: { ETag: toETag(digest) } });
 }
 
+const instructionOf = (request: Request): string =>
+  new URL(request.url).searchParams.get('x-oss-process') ?? '';
+
+/** Drawn and kept with the smaller copies, so that many requests cost little. */
+async function getSample({ request, backend }: Question, name: string): Promise<Response> {
+  const original = { name: `sample ${name}`, read: () => drawSample(name) };
+  const instruction = instructionOf(request) || 'image/resize,w_800';
+  const copy = await backend.smallerCopies.get(original, instruction, request.signal);
+  if (!copy) throw new StorageError('NoSuchKey');
+  return new Response(copy.content, {
+    headers: { 'Content-Type': copy.type, 'Cache-Control': 'public, max-age=31536000, immutable' },
+  });
+}
+
 async function get(question: Question): Promise<Response> {
   const { request, backend, key } = question;
   const { objects } = backend;
+  const sample = sampleNameOf(key);
+  if (sample) return getSample(question, sample);
   if (isPrivate(key)) checkOwner(question);
   const object = objects.find(key);
   if (!object) throw new StorageError('NoSuchKey');
 
-  const instruction = new URL(request.url).searchParams.get('x-oss-process') ?? '';
   const original = { name: `${key} ${object.digest}`, read: () => objects.read(key) };
-  const copy = await backend.smallerCopies.get(original, instruction, request.signal);
+  const copy = await backend.smallerCopies.get(original, instructionOf(request), request.signal);
   const headers = {
     'Content-Type': copy?.type ?? object.type,
     'Content-Length': String(copy?.content.length ?? object.size),
