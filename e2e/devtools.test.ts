@@ -58,6 +58,22 @@ test('a developer walks in, changes accounts, looks at another user and signs ou
   await expect(button(page, 'TEST').locator('[data-alert=true]')).toBeHidden();
 });
 
+test('a developer fills the database, with pictures that the server draws', async ({ page, request }) => {
+  await enterApp(page);
+  await openTools(page);
+  await page.getByRole('textbox', { name: /^搜索/ }).fill('造数据');
+  await button(page, '生成测试日记').tap();
+  await expect(page.getByText('已生成 19 篇测试日记')).toBeVisible();
+  await button(page, '前一天').tap();
+  await button(page, '在这一天创建 1000 条任务').tap();
+  await button(page, '创建').tap();
+  await expect(page.getByText(/创建 1000 条任务$/).last()).toBeVisible();
+
+  const picture = await request.get('/storage/kestova/sample/diary880.png');
+  expect(picture.headers()['content-type']).toMatch(/^image/);
+  expect((await request.get('/storage/kestova/sample/other')).status()).toBe(404);
+});
+
 test('no device keeps the developers’ pages for offline use', () => {
   const kept = readFileSync('dist/sw-files.js', 'utf8');
   const theirs = readdirSync('dist/assets').filter((name) =>

@@ -5,6 +5,7 @@ import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { ImpersonateTestPanel } from './account/ImpersonateTestPanel.tsx';
 import { TestAccountBox } from './account/TestAccountBox.tsx';
+import { RecurringTaskTestPanel } from './data/RecurringTaskTestPanel.tsx';
 import { ACTION_SECTIONS } from './page/actionSections.ts';
 import { filterSections, includesText } from './page/filterSections.ts';
 import { StatusCard } from './page/StatusCard.tsx';
@@ -17,6 +18,12 @@ const VIEW_AS_USER = 'impersonate';
 const DEFAULT_OPEN_SECTIONS: ReadonlySet<string> = new Set(['nav', VIEW_AS_USER]);
 
 const PANELS: readonly { key: string; title: string; subtitle: string; Panel: ComponentType }[] = [
+  {
+    key: 'recurring',
+    title: '周期任务时区',
+    subtitle: '批量创建各种重复规则，方便跨时区对比',
+    Panel: RecurringTaskTestPanel,
+  },
   {
     key: 'version',
     title: '更新测试',
@@ -92,8 +99,9 @@ function useWorkbench() {
           </TestSection>
         </div>
       )}
-      {sections.map(({ key, title, subtitle, danger, count, actions }) => (
+      {sections.map(({ key, title, subtitle, danger, count, actions, showsBlock, Block }) => (
         <TestSection key={key} {...{ title, subtitle, danger, count }} {...frameOf(key)}>
+          {showsBlock && Block && <Block />}
           <ActionChips>
             {actions.map((action) => (
               <ActionChip

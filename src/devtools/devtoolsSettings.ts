@@ -1,4 +1,8 @@
 // What an installation may want the developers' pages to be different about.
+import { OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
 
 /** The server gives its test accounts an address there. */
 export const TEST_ACCOUNT_EMAIL_DOMAIN = 'test.kestova.invalid';
+
+/** A name made of letters and a number follows, then ".png": the local server draws a picture for each. */
+export const TEST_DIARY_IMAGE_BASE = `${OBJECT_STORAGE_ADDRESS}sample/`;

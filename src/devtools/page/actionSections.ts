@@ -6,6 +6,8 @@ import {
   KEY_VALUE_NAME,
   resetLocalAccount,
 } from '#devtools/account/localResets.ts';
+import { reportRecurringSort, writeTestDiaries } from '#devtools/data/dataActions.ts';
+import { TaskBlock } from '#devtools/data/TaskBlock.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { askBefore } from './askBefore.ts';
 import type { ActionSection } from './filterSections.ts';
@@ -40,6 +42,20 @@ export const ACTION_SECTIONS: readonly ActionSection[] = [
       },
       { key: 'blur', label: '毛玻璃测试', onPress: () => rootNavigation.navigate('SkiaBlurDemo') },
     ],
+  },
+  {
+    key: 'data',
+    title: '造数据',
+    subtitle: '往本地库写入测试内容',
+    blockWords: ['任务', '日期', '1000', '创建任务'],
+    Block: TaskBlock,
+    actions: [{ key: 'diaries', label: '生成测试日记', onPress: writeTestDiaries }],
+  },
+  {
+    key: 'debug',
+    title: '排查',
+    subtitle: '看当前用户的周期任务属于哪种排序情况',
+    actions: [{ key: 'print-recurring-sort', label: '打印周期任务排序', onPress: reportRecurringSort }],
   },
   {
     key: 'login',

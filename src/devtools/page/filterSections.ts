@@ -1,4 +1,5 @@
 // What the filter of the developers' page leaves of its sections.
+import type { ComponentType } from 'react';
 
 export interface TestAction {
   key: string;
@@ -13,7 +14,8 @@ export interface ActionSection {
   subtitle: string;
   danger?: boolean;
   actions: readonly TestAction[];
-  /** A control of its own over the actions is found by these words too. */
+  /** A control of its own over the actions, and further words by which the filter finds it. */
+  Block?: ComponentType;
   blockWords?: readonly string[];
 }
 
