@@ -74,6 +74,61 @@ test('a developer fills the database, with pictures that the server draws', asyn
   expect((await request.get('/storage/kestova/sample/other')).status()).toBe(404);
 });
 
+test('a reset of the database brings all of it back, one of the account exactly one new visitor', async ({
+  page,
+  context,
+}) => {
+  let registrations = 0;
+  page.on('request', (request) => {
+    if (request.url().includes('registerVisitor')) registrations += 1;
+  });
+  const status = page.getByRole('definition').first();
+  const reset = async (name: string, answer: string) => {
+    await button(page, name).tap();
+    await button(page, answer).tap();
+  };
+  await enterApp(page);
+  const id = await page.evaluate(() => window.app.addTask('买牛奶', null));
+  const statusOf = () => page.evaluate((taskId) => window.app.statusOf(taskId), id);
+  await openTools(page);
+  const visitor = await status.innerText();
+  await page.getByRole('textbox', { name: /^搜索/ }).fill('危险');
+  await context.setOffline(true);
+  await reset('删除本地 Realm', '删除');
+  await expect(page.getByText('删除失败，请查看日志')).toBeVisible();
+  expect(await statusOf()).toBe(1);
+  await context.setOffline(false);
+  await reset('删除本地 Realm', '删除');
+  await expect(page.getByText('已删除本地 Realm').last()).toBeVisible();
+  await expect.poll(statusOf).toBe(1);
+
+  await button(page, 'TEST').tap();
+  await page.getByRole('textbox', { name: /^搜索/ }).fill('危险');
+  await reset('重置本地账号', '重置');
+  await expect(page.getByText('已重置本地账号')).toBeVisible();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect.poll(statusOf).toBeUndefined();
+  await button(page, 'TEST').tap();
+  await expect(status).not.toHaveText(visitor);
+  expect(registrations).toBe(2);
+});
+
+test('the pending notifications show with their tasks', async ({ page, context, server }) => {
+  await context.grantPermissions(['notifications'], { origin: server.url });
+  await enterApp(page);
+  await page.evaluate(() => window.app.openPage('NotificationsPage'));
+  await expect(page.getByText('没有通知')).toBeVisible();
+  await page.evaluate(() =>
+    window.app.addTask('买牛奶', '2099-03-07 12:00', { reminderConfig: { type: 1, data: 10 } }),
+  );
+  await expect(async () => {
+    await button(page, '刷新').tap();
+    await expect(page.getByRole('listitem')).toContainText('2099-03-07 11:50', { timeout: 1000 });
+  }).toPass();
+  await expect(page.getByRole('listitem')).toContainText('任务: 买牛奶');
+  await expect(page.getByRole('listitem')).toContainText('时间: 2099-03-07');
+});
+
 test('no device keeps the developers’ pages for offline use', () => {
   const kept = readFileSync('dist/sw-files.js', 'utf8');
   const theirs = readdirSync('dist/assets').filter((name) =>

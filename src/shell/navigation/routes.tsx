@@ -91,6 +91,9 @@ export const routes: ScreenTable<RootRoutes> = {
   ThemeMarketDetailPage: onDemand(
     async () => (await import('#themes/market/ThemeMarketDetailPage.tsx')).ThemeMarketDetailPage,
   ),
+  NotificationsPage: onDemand(
+    async () => (await import('#devtools/NotificationsPage.tsx')).NotificationsPage,
+  ),
   TestPage: onDemand(async () => (await import('#devtools/TestPage.tsx')).TestPage),
   SyncErrorLogs: onDemand(async () => (await import('#sync/pages/SyncErrorLogsPage.tsx')).SyncErrorLogsPage),
 };

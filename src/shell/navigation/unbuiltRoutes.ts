@@ -6,7 +6,6 @@ export const UNBUILT_ROUTES = {
   TestCarousel: '轮播测试',
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
-  NotificationsPage: '待发通知',
   SkiaBlurDemo: '模糊测试',
 } as const;
 
