@@ -34,15 +34,20 @@ const showsSecret = (page: Page) =>
 const expectLocked = (page: Page) => expect.poll(() => showsSecret(page)).toBe(false);
 const expectOpen = (page: Page) => expect.poll(() => showsSecret(page)).toBe(true);
 
+/** Milliseconds in which a press after another counts as its second half. Nobody types a password that fast. */
+const DOUBLE_PRESS = 400;
+
 async function givePassword(page: Page, password = PASSWORD): Promise<void> {
   const dialog = page.getByRole('dialog', { name: '日记已锁定' });
   await dialog.getByRole('textbox').fill(password);
+  await page.waitForTimeout(DOUBLE_PRESS);
   await button(page, '确认').tap();
 }
 
 async function choosePassword(page: Page, password = PASSWORD): Promise<void> {
   await page.getByRole('textbox', { name: '请输入密码' }).fill(password);
   await page.getByRole('textbox', { name: '请再次输入密码' }).fill(password);
+  await page.waitForTimeout(DOUBLE_PRESS);
   await button(page, '确认').last().tap();
   await expect(page.getByRole('dialog', { name: '设置密码' })).toBeHidden();
 }

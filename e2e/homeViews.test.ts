@@ -117,7 +117,10 @@ test('the sheet of a day, the month, the week and the day tabs agree on a task',
 
   await tab(page, '月').tap();
   await cell.tap();
-  const { x, y } = await centreOf(page.getByRole('dialog').getByRole('article'));
+  const row = page.getByRole('dialog').getByRole('article');
+  // The sheet is still coming up.
+  await row.tap({ trial: true });
+  const { x, y } = await centreOf(row);
   await finger.swipe({ x: x + 100, y }, { x: x - 100, y });
   await button(page, '删除').tap();
   await page.getByRole('dialog', { name: '删除任务' }).getByRole('button', { name: '删除' }).tap();

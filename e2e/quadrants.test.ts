@@ -219,8 +219,11 @@ test('the week above the quadrants and the calendar lead to other days; the way 
   await finger.swipe({ x: 80, y: 100 }, { x: 300, y: 100 });
   await expect.poll(chosen).toBe(today);
 
-  await title.getByRole('button').tap();
-  await expect(page.locator(`[data-day="${today.slice(0, 7)}-20"]`).last()).toBeInViewport({ ratio: 1 });
+  const openCalendar = async () => {
+    await title.getByRole('button').tap();
+    await expect(page.locator(`[data-day="${today.slice(0, 7)}-20"]`).last()).toBeInViewport({ ratio: 1 });
+  };
+  await openCalendar();
   await finger.swipe({ x: 300, y: 300 }, { x: 80, y: 300 });
   await expect(title).not.toContainText(today.slice(0, 7));
   await button(page, '今').tap();
@@ -232,7 +235,7 @@ test('the week above the quadrants and the calendar lead to other days; the way 
   await expect(button(page, '关闭日历')).toBeHidden();
   await expect(title).toContainText(today.slice(0, 7));
 
-  await title.getByRole('button').tap();
+  await openCalendar();
   await finger.swipe({ x: 300, y: 300 }, { x: 80, y: 300 });
   await expect(title).toContainText(month);
   await page.locator(`[data-day="${month}-15"]`).last().tap();

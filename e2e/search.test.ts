@@ -97,6 +97,8 @@ test('nothing of a locked diary is found until the password is there', async ({ 
   await expect(page.getByText('乐乐睡着了')).toHaveCount(0);
   await button(page, '解锁日记').tap();
   await page.getByRole('dialog').getByRole('textbox').fill('abcd');
+  // Sooner, the press would count as the second half of the one before.
+  await page.waitForTimeout(400);
   await button(page, '确认').tap();
   await expect(page.getByText(/乐乐睡着了/)).toBeVisible();
   await expect(tab(page, '日记，1条')).toBeVisible();

@@ -45,6 +45,8 @@ test('an open window is offered the next version once, and one press brings it',
   await first.stop();
   makeNextVersion(folder);
   const next = await startServer({ appFolder: folder }, port);
+  // Presses within a second of each other count as one.
+  await page.waitForTimeout(1000);
   await button(page, '立即更新').tap();
   await expect(page).toHaveTitle('Next');
   await next.stop();
