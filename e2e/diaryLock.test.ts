@@ -201,6 +201,7 @@ test('a password holds on every device of its account and on no other, and an e-
   await openList(tablet);
   await button(tablet, '解锁日记').tap();
   await expectLocked(tablet);
+  await tablet.waitForTimeout(DOUBLE_PRESS);
   await button(tablet, '忘记密码？').tap();
   await button(tablet, '发送验证码').tap();
   await expect(tablet.getByText('验证码已发送')).toBeVisible();

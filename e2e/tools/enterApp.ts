@@ -10,6 +10,8 @@ export async function enterApp(page: Page, address = '/'): Promise<void> {
   await page.goto(address);
   await page.getByRole('button', { name: '同意并继续' }).tap();
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  // Sooner, the next press would count as the second half of this one.
+  await page.waitForTimeout(400);
 }
 
 /** To the page below, until the one above has gone. */

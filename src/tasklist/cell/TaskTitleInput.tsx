@@ -32,24 +32,21 @@ export const TaskTitleInput = observer(function TaskTitleInput({
 }: TaskTitleInputProps) {
   const { bottomModalStore } = useStores();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const edit = () => {
-    const before = task.title;
+  const edit = () =>
     bottomModalStore.show({
       contentHeight: [UPDATE_TITLE_HEIGHT + insetBottom],
       renderContent: () => (
         <UpdateTitleModal
-          title={before}
+          title={task.title}
           navTitle="修改任务标题"
           maxLength={LONGEST_TITLE}
           onEditText={(text) => {
             void bottomModalStore.hide();
-            // Another device may have changed the title meanwhile.
-            if (text !== before) onEditText(text);
+            if (text !== task.title) onEditText(text);
           }}
         />
       ),
     });
-  };
   return (
     <div className={css.row} style={style}>
       {!isMaster(task) && (
