@@ -8,7 +8,6 @@ import { Shared } from '#core/shared/Shared.ts';
 import { TEST_ACCOUNT_EMAIL_DOMAIN } from '#devtools/devtoolsSettings.ts';
 import { device } from '#platform/device/device.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import { nextAccountName } from './nextAccountName.ts';
 
 const TEST_ACCOUNT_SECRET = 'TEST_ACCOUNT_SECRET';
 
@@ -103,4 +102,12 @@ export class TestAccountStore {
 function nameOfCurrentAccount(): string {
   const { email, name = '' } = Shared.user ?? {};
   return email?.toLowerCase().endsWith(`@${TEST_ACCOUNT_EMAIL_DOMAIN}`) ? name.trim() : '';
+}
+
+/** Test accounts are numbered: the name after Test001 is Test002. null: the name ends in no number. A number that outgrows its zeros gets longer. */
+export function nextAccountName(name: string): string | null {
+  const digits = /\d+$/.exec(name)?.[0];
+  if (digits === undefined) return null;
+  const next = String(BigInt(digits) + 1n).padStart(digits.length, '0');
+  return name.slice(0, -digits.length) + next;
 }

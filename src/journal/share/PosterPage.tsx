@@ -1,12 +1,13 @@
 // The frame that all posters share: a dark page with the poster as it will look, and the button to share it.
-import { type ReactNode, useRef, useState } from 'react';
+import { domToBlob } from 'modern-screenshot';
 import { encodeQR } from 'qr';
+import { type ReactNode, useRef, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { SHARE_DOWNLOAD_URL } from '#core/settings.ts';
+import { device } from '#platform/device/device.ts';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
 import type { NavBarProps } from '#shell/services/NavBar.tsx';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
-import { capturePoster } from './capturePoster.ts';
 import css from './PosterPage.module.css';
 import { SharePosterModal } from './SharePosterModal.tsx';
 
@@ -108,4 +109,24 @@ function DownloadCode() {
       <path d={path} shapeRendering="crispEdges" />
     </svg>
   );
+}
+
+/** Pixels for each layout pixel. */
+const DENSITY = 3;
+
+/** A picture of the poster with its photos, in full size. Gives the file; the next poster takes its place. */
+async function capturePoster(poster: HTMLElement): Promise<string> {
+  const picture = await domToBlob(poster, {
+    type: 'image/png',
+    scale: DENSITY,
+    // The screen may show it smaller.
+    width: poster.offsetWidth,
+    height: poster.offsetHeight,
+    style: { transform: 'none' },
+    // Texts are in the system's own, and loading others would take seconds: a share sheet opens only soon after the touch.
+    font: false,
+  });
+  const path = `${device.files.cachesFolder}/poster.png`;
+  await device.files.writeBlob(path, picture);
+  return path;
 }

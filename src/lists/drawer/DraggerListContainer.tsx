@@ -1,14 +1,16 @@
 // The user's lists in the drawer: chosen by a press, put in order by finger.
 import { HomeDrawerType } from '#core/constants.ts';
 import type { Plain } from '#core/records/plainData.ts';
+import type { TaskCategory } from '#core/schema/TaskCategory.ts';
+import type { User } from '#core/schema/User.ts';
 import { useObserved } from '#core/screen/useObserved.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import type { TaskCategory } from '#core/schema/TaskCategory.ts';
+import { ListSwipeRow } from '#lists/ListSwipeRow.tsx';
 import { deleteListService, syncLists } from '#lists/listCalls.ts';
 import { useListUsersFromMembers } from '#lists/listMembers.ts';
 import { updateTaskListSorted } from '#lists/listOrder.ts';
 import { useMainCategoryList } from '#lists/listQueries.ts';
-import { ListSwipeRow } from '#lists/ListSwipeRow.tsx';
+import { ListUserAvatar } from '#lists/manage/ListUserCell.tsx';
 import { DrawerCell, useDrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
 import { type DrawerStore, useDrawerContext } from '#shell/services/home/DrawerStore.ts';
 import { DraggableList } from '#tasklist/drag/DraggableList.tsx';
@@ -18,7 +20,6 @@ import { toAddCategoryList } from '#ui/lists/listFlows.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';
 import css from './DraggerListContainer.module.css';
-import { MutiplyAvatar } from './MutiplyAvatar.tsx';
 import { useChoosePage } from './useChoosePage.ts';
 
 type List = Plain<TaskCategory>;
@@ -98,4 +99,19 @@ async function deleteList(eid: string, drawer: DrawerStore): Promise<void> {
   showToastSuccess({ text1: '已删除' });
   // The drawer stays open.
   if (drawer.listId === eid) drawer.setDrawerType({ type: HomeDrawerType.today }, { immediate: true });
+}
+
+const MOST_FACES = 3;
+
+/** The faces of those who share a list. Nobody shares with themselves: of a single user nothing shows. */
+function MutiplyAvatar({ users }: { users: readonly User[] }) {
+  if (users.length < 2) return null;
+  return (
+    <span className={css.faces} aria-hidden>
+      {users.slice(0, MOST_FACES).map((user) => (
+        <ListUserAvatar key={user._id} user={user} />
+      ))}
+      {users.length > MOST_FACES && <b>+{users.length - MOST_FACES}</b>}
+    </span>
+  );
 }

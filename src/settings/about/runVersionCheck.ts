@@ -1,13 +1,14 @@
 // Offers a newer version of the app, and tells what was new in the one that the user has. Unasked at each start; the About page
 // asks for it too.
 import { toast } from '#core/ports.ts';
+import { Shared } from '#core/shared/Shared.ts';
 import { isImportantUpdate, versionToNumber } from '#core/versions.ts';
 import { device } from '#platform/device/device.ts';
 import type { DialogStore } from '#shell/services/dialogs/DialogStore.ts';
+import { hasPresentedSheet } from '#ui/overlays/sheetRegistry.ts';
 import { appVersion } from './appVersion.ts';
 import { presentRecentUpdates } from './presentRecentUpdates.tsx';
-import { untilUndisturbed } from './untilUndisturbed.ts';
-import { type VersionEntry, versionCheck, versionLog } from './versionCalls.ts';
+import { versionCheck, type VersionEntry, versionLog } from './versionCalls.ts';
 
 /** The version that the user put off. */
 export const UPDATE_DISMISS_KEY = 'UPDATE_DISMISS_VERSION';
@@ -107,3 +108,20 @@ const UPDATE_BUTTON = {
   dismissOnSure: false,
   onPressSure: update,
 };
+
+/** Milliseconds between two looks. */
+const INTERVAL = 1000;
+
+/** Nothing lies over the screen, and nobody is typing. False when the user's screens have gone meanwhile. */
+async function untilUndisturbed(dialogStore: DialogStore): Promise<boolean> {
+  const isCurrent = () => Shared.baseStore?.dialogStore === dialogStore;
+  while (isCurrent() && isDisturbed()) await new Promise((resolve) => setTimeout(resolve, INTERVAL));
+  return isCurrent();
+}
+
+function isDisturbed(): boolean {
+  const { dialogStore, customDialogStore } = Shared.baseStore!;
+  return hasPresentedSheet() || dialogStore.visible || customDialogStore.visible || isTyping();
+}
+
+const isTyping = () => document.activeElement?.matches('input, textarea, [contenteditable]') ?? false;

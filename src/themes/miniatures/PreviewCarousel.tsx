@@ -1,15 +1,15 @@
 // Miniature screens side by side, turned by finger: one in the middle, a strip of its neighbours at the edges.
 import { type ReactNode, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
+import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
 import { usePagerPan } from '#platform/screen/pagers/usePagerPan.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
-import type { MiniLayout } from './MiniFrame.tsx';
+import { MiniFrame, type MiniLayout, type MiniScreenProps } from './MiniFrame.tsx';
 import { MiniHome } from './MiniHome.tsx';
 import { MiniMine } from './MiniMine.tsx';
 import { MiniMonth } from './MiniMonth.tsx';
 import { MiniModal, MiniModalSeparator } from './MiniSheets.tsx';
-import { MiniTaskDetail } from './MiniTaskDetail.tsx';
 import { MiniWeek } from './MiniWeek.tsx';
 import css from './PreviewCarousel.module.css';
 
@@ -113,3 +113,17 @@ export function PreviewCarousel({
 }
 
 const wrap = (value: number, end: number): number => ((value % end) + end) % end;
+
+/** A task's page, which shows no wallpaper. */
+const MiniTaskDetail = (frame: Omit<MiniScreenProps, 'layout'>) => (
+  <MiniFrame {...frame} isPlain>
+    <div className={css.title} style={{ marginTop: useSafeAreaStore(({ top }) => top) }}>
+      任务详情
+    </div>
+    <div className={css.block} />
+    <div className={css.block} />
+    <div className={css.block} />
+    <div className={`${css.block} ${css.high}`} />
+    <div className={css.block} />
+  </MiniFrame>
+);

@@ -1,6 +1,13 @@
 // The device as a browser offers it. What takes more than a few lines stands in a file of its own.
-import { type Clipboard, type Device, type Haptics, secureRandom } from '#platform/device/device.ts';
 import { filesOnTree } from '#platform/device/Files.ts';
+import {
+  type Clipboard,
+  type Device,
+  type Haptics,
+  secureRandom,
+  type Sharing,
+} from '#platform/device/device.ts';
+import { readLocalFile } from '#platform/device/localFile.ts';
 import { databasePaths, removeDatabase } from '#platform/objectdb/indexedDbStorage.ts';
 import { browserDeviceInfo } from './browserDeviceInfo.ts';
 import { browserFileTree } from './browserFileTree.ts';
@@ -8,7 +15,6 @@ import { browserKeyValueStorage, browserProtectedStorage } from './browserKeyVal
 import { browserLinks } from './browserLinks.ts';
 import { browserNotifications } from './browserNotifications.ts';
 import { browserPhotos } from './browserPhotos.ts';
-import { browserSharing } from './browserSharing.ts';
 import { browserSounds } from './browserSounds.ts';
 import {
   browserAppearance,
@@ -87,3 +93,15 @@ const browserHaptics: Haptics = {
     if (isAvailable) navigator.vibrate(MILLISECONDS[kind]);
   },
 };
+
+const asFile = (content: BlobPart) => new File([content], 'Kestova.png', { type: 'image/png' });
+
+/** The system's share sheet. Desktop browsers often have none, and insecure addresses never. */
+function browserSharing(): Sharing | null {
+  if (!('canShare' in navigator) || !navigator.canShare({ files: [asFile('')] })) return null;
+  return {
+    async sharePicture(picture, title) {
+      await navigator.share({ files: [asFile(await readLocalFile(picture))], title });
+    },
+  };
+}

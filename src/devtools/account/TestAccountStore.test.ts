@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { nextAccountName } from './nextAccountName.ts';
+import { nextAccountName } from './TestAccountStore.ts';
 
 test.each([
   ['Test001', 'Test002'],
