@@ -7,7 +7,7 @@ import type { ApiResult } from '#core/api/ApiResult.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { TestField } from '#devtools/page/TestField.tsx';
-import css from './ImpersonateTestPanel.module.css';
+import css from '#devtools/page/TestPanel.module.css';
 
 const SHORTEST_CODE = 20;
 

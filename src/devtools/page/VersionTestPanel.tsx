@@ -13,7 +13,7 @@ import { useStores } from '#shell/services/useStores.ts';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { TestField } from './TestField.tsx';
 import { ActionChip, ActionChips } from './TestSection.tsx';
-import css from './VersionTestPanel.module.css';
+import css from './TestPanel.module.css';
 
 export function VersionTestPanel() {
   const { dialogStore } = useStores();

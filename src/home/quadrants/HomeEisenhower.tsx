@@ -1,7 +1,6 @@
 // The tasks of today, of any other day or of this week, in four quadrants.
 import { observer } from 'mobx-react-lite';
 import { useDeferredValue, useState } from 'react';
-import { VKFloatingViewPosition } from '#core/constants.ts';
 import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
@@ -13,7 +12,7 @@ import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts'
 import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
-import { PopButton } from '#ui/menus/SmartPopButton.tsx';
+import { BarMenuButton } from '#ui/menus/SmartPopButton.tsx';
 import { EisenhowerFull } from './EisenhowerFull.tsx';
 import { eisenhowerStore, EisenhowerType } from './eisenhowerStore.ts';
 import { EisenhowerWeekCausoul } from './EisenhowerWeekCausoul.tsx';
@@ -134,16 +133,7 @@ function MonthTitle({ months, selectedDate, isOpen, onToggle, onPressToday }: Mo
 }
 
 const MoreButton = ({ onSelect }: { onSelect: (type: EisenhowerType) => void }) => (
-  <PopButton
-    className="icon-button flush"
-    aria-label="更多"
-    position={VKFloatingViewPosition.BOTTOM_RIGHT}
-    offsetX={-10}
-    offsetY={4}
-    renderPopView={() => <EisenhowerMoreFloating onSelect={onSelect} />}
-  >
-    <IconFont name="icon_more" size={28} />
-  </PopButton>
+  <BarMenuButton renderPopView={() => <EisenhowerMoreFloating onSelect={onSelect} />} />
 );
 
 const MODES = [

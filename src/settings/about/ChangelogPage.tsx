@@ -2,7 +2,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import css from '#settings/settingsPage.module.css';
-import { NavBar } from '#shell/services/NavBar.tsx';
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { Spinner } from '#ui/media/Spinner.tsx';
 import { appVersion } from './appVersion.ts';
@@ -13,20 +14,27 @@ import { changeLines, versionLog } from './versionCalls.ts';
 
 type Log = 'loading' | 'failed' | readonly LogRow[];
 
-export const ChangelogPage = observer(function ChangelogPage() {
+export const ChangelogPage = screenObserver(BaseStore, () => <ChangeLog />, {
+  navProps: { title: '更新日志' },
+  showSafeBottom: true,
+});
+
+async function loadLog(): Promise<Log> {
+  const entries = await versionLog();
+  return entries ? groupLog(entries) : 'failed';
+}
+
+function ChangeLog() {
   const [log, setLog] = useState<Log>('loading');
-  const load = async () => {
-    const entries = await versionLog();
-    setLog(entries ? groupLog(entries) : 'failed');
-  };
-  useEffect(() => void load(), []);
+  useEffect(() => {
+    void loadLog().then(setLog);
+  }, []);
   const retry = () => {
     setLog('loading');
-    void load();
+    void loadLog().then(setLog);
   };
   return (
-    <div className={ownCss.page}>
-      <NavBar title="更新日志" />
+    <>
       {log === 'loading' && <Spinner />}
       {log === 'failed' && (
         <div className={ownCss.failed}>
@@ -41,9 +49,9 @@ export const ChangelogPage = observer(function ChangelogPage() {
           <Years rows={log} />
         </div>
       )}
-    </div>
+    </>
   );
-});
+}
 
 const Years = observer(function Years({ rows }: { rows: readonly LogRow[] }) {
   const [openRow, setOpenRow] = useState<LogRow | null>(null);

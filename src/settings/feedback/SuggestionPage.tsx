@@ -82,7 +82,12 @@ const FeedbackForm = observer(function FeedbackForm() {
           />
         </div>
       </div>
-      <ZButton title={isUploading ? '图片上传中…' : '提交'} disabled={isUploading} onPress={submit} />
+      <ZButton
+        title={isUploading ? '图片上传中…' : '提交'}
+        disabled={isUploading}
+        style={{ marginBottom: 'var(--s-12)' }}
+        onPress={submit}
+      />
     </>
   );
 });

@@ -2,6 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
+import { RunCell } from '#settings/RunCell.tsx';
 import { syncByHand, useLastSyncText } from '#settings/lastSync.ts';
 import { SettingGroup } from '#settings/SettingGroup.tsx';
 import css from '#settings/settingsPage.module.css';
@@ -69,16 +70,7 @@ function SyncNow() {
   };
   return (
     <SettingGroup hint="立即执行一次完整同步">
-      <GenericSettingCell
-        title="立即同步"
-        showArrow={false}
-        renderRight={() => (
-          <span className={ownCss.run} data-busy={isRunning}>
-            {isRunning ? '执行中…' : '执行'}
-          </span>
-        )}
-        onPress={isRunning ? undefined : () => void sync()}
-      />
+      <RunCell title="立即同步" isRunning={isRunning} onPress={() => void sync()} />
     </SettingGroup>
   );
 }

@@ -1,12 +1,13 @@
 // What is only for a synchronisation that has gone wrong: fetching everything anew.
 import { useState } from 'react';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
+import { RunCell } from '#settings/RunCell.tsx';
+import { SettingGroup } from '#settings/SettingGroup.tsx';
+import css from '#settings/settingsPage.module.css';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import css from './ExperimentalFeaturesPage.module.css';
 
 const WARNING = `重置同步将会：
 
@@ -44,18 +45,9 @@ function useLab() {
   return (
     <div className={`scroller ${css.page}`}>
       <p className={css.note}>这里包含一些实验性功能和高级选项，请谨慎使用。</p>
-      <GenericSettingCell
-        title="重置同步"
-        showArrow={false}
-        style={{ borderRadius: 'var(--r-8)' }}
-        renderRight={() => (
-          <span className={css.run} data-busy={isResetting}>
-            {isResetting ? '执行中…' : '执行'}
-          </span>
-        )}
-        renderBottom={() => <p className={css.caption}>删除本地数据并重新下载</p>}
-        onPress={isResetting ? undefined : ask}
-      />
+      <SettingGroup hint="删除本地数据并重新下载">
+        <RunCell title="重置同步" isRunning={isResetting} onPress={ask} />
+      </SettingGroup>
     </div>
   );
 }

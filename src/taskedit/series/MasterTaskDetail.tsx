@@ -1,7 +1,6 @@
 // A series on a page of its own. What is changed here is changed for all its days.
 import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { VKFloatingViewPosition } from '#core/constants.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
@@ -32,9 +31,8 @@ import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskErrorCode } from '#tasks/TaskResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
-import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
-import { PopButton } from '#ui/menus/SmartPopButton.tsx';
+import { BarMenuButton } from '#ui/menus/SmartPopButton.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { RLTab, RLTabs } from '#ui/tabs/RLTabs.tsx';
 import { SegmentTabBar } from '#ui/tabs/SegmentTabBar.tsx';
@@ -160,19 +158,12 @@ function DeleteMenu({ findTask, onDeleted }: DeleteMenuProps) {
       onPressSure: remove,
     });
   return (
-    <PopButton
-      className="icon-button flush"
-      aria-label="更多"
-      position={VKFloatingViewPosition.BOTTOM_RIGHT}
-      offsetX={-10}
-      offsetY={4}
+    <BarMenuButton
       renderPopView={() => (
         <PopMenuCard>
           <PopMenuItem title="删除" onPress={ask} />
         </PopMenuCard>
       )}
-    >
-      <IconFont name="icon_more" size={28} />
-    </PopButton>
+    />
   );
 }

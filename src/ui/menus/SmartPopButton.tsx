@@ -1,9 +1,10 @@
 // Buttons that open a menu or a tip beside themselves.
-import type { ComponentProps } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
 import { type Frame, measureInWindow } from '#platform/screen/window/measureInWindow.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import { PressableOpacity, type PressableOpacityProps } from '#ui/controls/PressableOpacity.tsx';
+import { IconFont } from '#ui/icons/IconFont.tsx';
 import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 
 /** At which corner of a button its menu opens. */
@@ -79,3 +80,23 @@ export const PopButton = ({
   offsetY = 0,
   ...button
 }: PopButtonProps) => <SmartPopButton {...button} strategy={() => position} offsetY={offsetY} />;
+
+interface BarMenuButtonProps extends Pick<PopButtonProps, 'renderPopView'> {
+  /** Over the dots, such as a badge. */
+  children?: ReactNode;
+}
+
+/** The three dots at the right end of a top bar. */
+export const BarMenuButton = ({ renderPopView, children }: BarMenuButtonProps) => (
+  <PopButton
+    className="icon-button flush"
+    aria-label="更多"
+    position={VKFloatingViewPosition.BOTTOM_RIGHT}
+    offsetX={-10}
+    offsetY={4}
+    renderPopView={renderPopView}
+  >
+    <IconFont name="icon_more" size={28} />
+    {children}
+  </PopButton>
+);

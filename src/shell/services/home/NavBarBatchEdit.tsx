@@ -1,12 +1,10 @@
 // The top bar of the home tab's task lists, with a menu for what can be done with all of their tasks.
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { VKFloatingViewPosition } from '#core/constants.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { openTaskOrderSetting } from '#tasks/order/taskOrderStore.ts';
-import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
-import { PopButton } from '#ui/menus/SmartPopButton.tsx';
+import { BarMenuButton } from '#ui/menus/SmartPopButton.tsx';
 import { useBatchEdit, type BatchEditStore } from './BatchEditProvider.tsx';
 import { HomeNavBar } from './HomeNavBar.tsx';
 import css from './NavBarBatchEdit.module.css';
@@ -39,12 +37,7 @@ interface MoreButtonProps {
 export function MoreButton({ badge, renderItems }: MoreButtonProps) {
   const batchEdit = useBatchEdit();
   return (
-    <PopButton
-      className="icon-button flush"
-      aria-label="更多"
-      position={VKFloatingViewPosition.BOTTOM_RIGHT}
-      offsetX={-10}
-      offsetY={4}
+    <BarMenuButton
       renderPopView={() => (
         <PopMenuCard>
           {renderItems?.()}
@@ -52,9 +45,8 @@ export function MoreButton({ badge, renderItems }: MoreButtonProps) {
         </PopMenuCard>
       )}
     >
-      <IconFont name="icon_more" size={28} />
       {badge}
-    </PopButton>
+    </BarMenuButton>
   );
 }
 
