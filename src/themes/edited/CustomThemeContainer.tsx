@@ -87,7 +87,7 @@ export function CustomThemePickerContainer({ children }: { children: ReactNode }
   const { submitTheme, setSubmitTheme, keyOf } = useThemeContext();
   const stores = useStores();
   const ground = useRef<HTMLDivElement>(null);
-  const [colors] = useState(() => new LiveColors(stores.theme));
+  const [colors] = useState(() => new LiveColors(submitTheme, stores.theme));
   const [origin, setOrigin] = useState(submitTheme);
   if (keyOf(origin) !== keyOf(submitTheme)) setOrigin(submitTheme);
   useLayoutEffect(() => colors.show(origin, stores.theme, ground.current!), [colors, origin, stores]);

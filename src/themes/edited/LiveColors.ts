@@ -12,8 +12,8 @@ export class LiveColors implements Watched<ThemeColors> {
   #element: HTMLElement | null = null;
   readonly #listeners = new Set<(colors: ThemeColors) => void>();
 
-  constructor(colors: ThemeColors) {
-    this.#colors = colors;
+  constructor(theme: EditedTheme, fallback: ThemeColors) {
+    this.#colors = completeColors(theme, fallback);
   }
 
   current = (): ThemeColors => this.#colors;
@@ -29,11 +29,16 @@ export class LiveColors implements Watched<ThemeColors> {
     for (const listener of this.#listeners) listener(this.#colors);
   }
 
-  /** Begins anew with a theme. `fallback` gives the colours that it lacks, or that nobody can read. */
+  /** Begins anew with a theme. */
   show(theme: EditedTheme, fallback: ThemeColors, element: HTMLElement): void {
     this.#theme = theme;
     this.#element = element;
-    const own = Object.entries(theme.colors).filter(([, color]) => parseHex(color) !== null);
-    this.set({ ...fallback, ...Object.fromEntries(own) });
+    this.set(completeColors(theme, fallback));
   }
+}
+
+/** `fallback` gives the colours that a theme lacks, or that nobody can read. */
+function completeColors({ colors }: EditedTheme, fallback: ThemeColors): ThemeColors {
+  const own = Object.entries(colors).filter(([, color]) => parseHex(color) !== null);
+  return { ...fallback, ...Object.fromEntries(own) };
 }

@@ -1,8 +1,8 @@
 // A theme as a small live picture of the home screen, or of a tablet's.
 import { memo, startTransition, useEffect, useState } from 'react';
 import { afterMotion } from '#platform/screen/motion/Presence.tsx';
-import { CustomThemeContainer, CustomThemePickerContainer } from '#themes/edited/CustomThemeContainer.tsx';
 import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
+import { WithTheme } from '#themes/edited/WithTheme.tsx';
 import { StaticPaneSizeProvider, usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import css from './HomePreview.module.css';
 import { MiniHome } from './MiniHome.tsx';
@@ -37,12 +37,10 @@ export const HomePreview = memo(function HomePreview({
     return <div className={css.waiting} style={{ ...size, borderColor, background: mTheme.colors.bg }} />;
   }
   return (
-    <CustomThemeContainer key={mTheme._id} initTheme={mTheme} isPreview>
-      <CustomThemePickerContainer>
-        <StaticPaneSizeProvider {...frame}>
-          <MiniHome scale={frameScale} borderColor={borderColor} layout={isPad ? 'pad' : 'phone'} />
-        </StaticPaneSizeProvider>
-      </CustomThemePickerContainer>
-    </CustomThemeContainer>
+    <WithTheme key={mTheme._id} theme={mTheme}>
+      <StaticPaneSizeProvider {...frame}>
+        <MiniHome scale={frameScale} borderColor={borderColor} layout={isPad ? 'pad' : 'phone'} />
+      </StaticPaneSizeProvider>
+    </WithTheme>
   );
 });
