@@ -58,12 +58,14 @@ export class UploadStore {
     return this.#thumbs.get(url);
   }
 
-  /** `photos`: what `openImagePicker` gives. */
-  add(owner: PictureOwner, photos: readonly string[]): void {
+  /** `photos`: what `openImagePicker` gives. `isDrawn`: they were cut, and are uploaded as they are. */
+  add(owner: PictureOwner, photos: readonly string[], isDrawn = false): void {
     // Whoever signed in while the photos were chosen doesn't get them.
     if (SharedCommon.user?._id !== owner.userId) return;
     const now = Date.now();
-    this.#begin(photos.map((photo, index) => new UploadItem(owner, `${now}_${index + 1}.jpg`, photo, false)));
+    this.#begin(
+      photos.map((photo, index) => new UploadItem(owner, `${now}_${index + 1}.jpg`, photo, isDrawn)),
+    );
   }
 
   retry(item: UploadItem): void {

@@ -1,5 +1,6 @@
 // All pictures of a record for whoever draws them: those that it lists, then those on their way, and what the user does to them.
 import { useEffect, useEffectEvent } from 'react';
+import type { Size } from '#platform/screen/window/viewport.ts';
 import { useStores, useUser } from '#shell/services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { checkTaskUploadUsage } from '#sync/storage/uploadUsage.ts';
@@ -22,6 +23,8 @@ export interface RecordPicturesProps {
    * and diary entries change without it, also when the page has gone.
    */
   onUpdateImages?: (urls: string[]) => void;
+  /** Each picture is cut to this size by the user. In pixels. */
+  cutTo?: Size;
 }
 
 export interface RecordPicture {
@@ -36,7 +39,14 @@ export interface RecordPicture {
 }
 
 /** Only for MobX observers. */
-export function useRecordPictures({ datas, limitCnt = 1, oid, type, onUpdateImages }: RecordPicturesProps) {
+export function useRecordPictures({
+  datas,
+  limitCnt = 1,
+  oid,
+  type,
+  onUpdateImages,
+  cutTo,
+}: RecordPicturesProps) {
   const { bottomModalStore } = useStores();
   const owner = { userId: useUser()._id, type, oid };
   const pictures: RecordPicture[] = [
@@ -78,7 +88,9 @@ export function useRecordPictures({ datas, limitCnt = 1, oid, type, onUpdateImag
       const isCounted = type === UploadType.task || type === UploadType.note;
       if (isCounted && !checkTaskUploadUsage(pictures.length)) return;
       void bottomModalStore.hide();
-      uploadStore.add(owner, await openImagePicker({ limitCnt: limitCnt - pictures.length }));
+      const isCut = cutTo !== undefined;
+      const options = { ...cutTo, limitCnt: limitCnt - pictures.length, compressImageQuality: 1 };
+      uploadStore.add(owner, await openImagePicker(options, isCut), isCut);
     },
     remove: ({ uri, item }: RecordPicture) => {
       if (item) uploadStore.remove(item);
