@@ -6,3 +6,8 @@ export const TEST_ACCOUNT_EMAIL_DOMAIN = 'test.kestova.invalid';
 
 /** A name made of letters and a number follows, then ".png": the local server draws a picture for each. */
 export const TEST_DIARY_IMAGE_BASE = `${OBJECT_STORAGE_ADDRESS}sample/`;
+
+/** Of the store's screenshots. */
+export const STORE_SEED_IMAGES: readonly string[] = [0, 1, 2, 3, 4, 5, 6].map(
+  (number) => `${TEST_DIARY_IMAGE_BASE}store${number}.png`,
+);

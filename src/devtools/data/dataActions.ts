@@ -7,6 +7,7 @@ import { askBefore } from '#devtools/page/askBefore.ts';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { createManyTasks, TASK_COUNT } from './createManyTasks.ts';
 import { printRecurringSortReport } from './printRecurringSortReport.ts';
+import { seedStoreScreenshots } from './seedStoreScreenshots.ts';
 import { generateTestDiaries } from './testDiaries.ts';
 
 const log = new Logger('[测试] ');
@@ -40,6 +41,24 @@ export function writeTestDiaries(): void {
   } catch (error) {
     log.error('生成日记失败:', error);
     showToastError({ text1: '生成失败，请查看日志' });
+  }
+}
+
+export function writeStoreScreenshots(): void {
+  const { realm, user } = SharedCommon;
+  if (!realm || !user) {
+    showToastError({ text1: '还没有登录' });
+    return;
+  }
+  try {
+    const { diaries, anniversaries } = seedStoreScreenshots(realm, user);
+    showToastSuccess({
+      text1: '已写入商店截图数据',
+      text2: `日记 ${diaries} 篇，纪念日 ${anniversaries} 个，月历、四象限和周记也铺好了`,
+    });
+  } catch (error) {
+    log.error('商店截图数据失败:', error);
+    showToastError({ text1: '写入失败，请查看日志' });
   }
 }
 

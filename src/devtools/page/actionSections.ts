@@ -6,7 +6,7 @@ import {
   KEY_VALUE_NAME,
   resetLocalAccount,
 } from '#devtools/account/localResets.ts';
-import { reportRecurringSort, writeTestDiaries } from '#devtools/data/dataActions.ts';
+import { reportRecurringSort, writeStoreScreenshots, writeTestDiaries } from '#devtools/data/dataActions.ts';
 import { TaskBlock } from '#devtools/data/TaskBlock.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { askBefore } from './askBefore.ts';
@@ -49,7 +49,10 @@ export const ACTION_SECTIONS: readonly ActionSection[] = [
     subtitle: '往本地库写入测试内容',
     blockWords: ['任务', '日期', '1000', '创建任务'],
     Block: TaskBlock,
-    actions: [{ key: 'diaries', label: '生成测试日记', onPress: writeTestDiaries }],
+    actions: [
+      { key: 'diaries', label: '生成测试日记', onPress: writeTestDiaries },
+      { key: 'store-screenshots', label: '商店截图数据', onPress: writeStoreScreenshots },
+    ],
   },
   {
     key: 'debug',
