@@ -8,7 +8,7 @@ import type { DialogStore } from '#shell/services/dialogs/DialogStore.ts';
 import { hasPresentedSheet } from '#ui/overlays/sheetRegistry.ts';
 import { appVersion } from './appVersion.ts';
 import { presentRecentUpdates } from './presentRecentUpdates.tsx';
-import { versionCheck, type VersionEntry, versionLog } from './versionCalls.ts';
+import { type ChangeLogEntry, versionCheck, type VersionEntry, versionLog } from './versionCalls.ts';
 
 /** The version that the user put off. */
 export const UPDATE_DISMISS_KEY = 'UPDATE_DISMISS_VERSION';
@@ -27,12 +27,13 @@ export async function runVersionCheck(dialogStore: DialogStore, isManual: boolea
       if (isManual) toast.error({ text1: '检查失败，请稍后再试' });
       return;
     }
-    // What comes unasked must not close the sheet in which the user is just writing.
+    const log = isManual || answer.forceUpdate ? null : await versionLog();
+    // What comes unasked must not close the sheet in which the user is just writing. So nothing after this waits for the network.
     if (!isManual && !(await untilUndisturbed(dialogStore))) return;
 
     if (answer.forceUpdate) showForceUpdate(dialogStore, answer.forceUpdateDetail);
     else if (isManual) offer(dialogStore, answer.newestVersion);
-    else if (!(await showInstalledHighlight()) && answer.hasUpdate) {
+    else if (!(await showInstalledHighlight(log ?? [])) && answer.hasUpdate) {
       const { latestVersion } = answer;
       const dismissed = await device.keyValue.get(UPDATE_DISMISS_KEY);
       if (latestVersion && latestVersion.version !== dismissed)
@@ -50,13 +51,12 @@ function offer(dialogStore: DialogStore, newest: VersionEntry | null | undefined
 }
 
 /** The important versions that the user has by now and was not told of. False: there were none. */
-async function showInstalledHighlight(): Promise<boolean> {
-  const log = await versionLog();
+async function showInstalledHighlight(log: readonly ChangeLogEntry[]): Promise<boolean> {
   const seen = await device.keyValue.get(UPDATE_SEEN_IMPORTANT_KEY);
   const last = seen === null ? -1 : versionToNumber(seen);
   const current = versionToNumber(appVersion.effective);
   const isNew = (version: string) => versionToNumber(version) > last && versionToNumber(version) <= current;
-  const highlights = (log ?? [])
+  const highlights = log
     .filter(({ importance, version }) => isImportantUpdate(importance) && isNew(version))
     .slice(0, MOST_HIGHLIGHTS);
   const [newest] = highlights;
