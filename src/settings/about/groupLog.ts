@@ -1,4 +1,5 @@
 // Puts the versions of the change log into rows, and the rows into years.
+import { toDate } from '#core/dates/day.ts';
 import { isImportantUpdate } from '#core/versions.ts';
 import type { ChangeLogEntry } from './versionCalls.ts';
 
@@ -29,7 +30,7 @@ export function groupByYear(rows: readonly LogRow[]): YearSection[] {
   const sections: YearSection[] = [];
   for (const row of rows) {
     const { publishedAt } = row[0]!;
-    const year = publishedAt ? String(new Date(publishedAt).getFullYear()) : '';
+    const year = publishedAt ? String(toDate(publishedAt).getFullYear()) : '';
     const last = sections.at(-1);
     if (last?.year === year) last.rows.push(row);
     else sections.push({ year, rows: [row] });

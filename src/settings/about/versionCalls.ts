@@ -1,6 +1,7 @@
 // What the server says of the app's versions. It answers before anybody has signed in.
 import { Api, URL_VERSION_PUBLIC } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
+import { toDate } from '#core/dates/day.ts';
 import { format } from 'date-fns/format';
 
 export interface VersionEntry {
@@ -49,4 +50,4 @@ export const changeLines = (description?: string): string[] =>
     .filter(Boolean);
 
 /** "3月8日" */
-export const publishedDay = (time: string | number): string => format(time, 'M月d日');
+export const publishedDay = (time: string | number): string => format(toDate(time), 'M月d日');
