@@ -36,19 +36,20 @@ const MAKERS_PICTURE = 'kestova';
 
 export const SuggestionDetail = screenObserver<BaseStore, ScreenProps<RootRoutes, 'SuggestionDetail'>>(
   BaseStore,
-  ({ api, route }) => <Thread api={api} id={route.params.sid} />,
+  ({ api, route }) => <Feedback api={api} id={route.params.sid} />,
   { navProps: { title: '我的反馈' } },
 );
 
-const Thread = observer(function Thread({ api, id }: { api: Api; id: string }) {
+const Feedback = observer(function Feedback({ api, id }: { api: Api; id: string }) {
   const feedback = useObject(Suggestion, id);
-  const isThere = feedback !== null && !isDeleted(feedback.docStatus);
-  const { replies, answer } = useReplies(api, id);
-  const onOpen = useEffectEvent(() => {
-    if (isThere) markAsRead(feedback);
-  });
+  if (!feedback || isDeleted(feedback.docStatus)) return <p className={css.missing}>数据异常</p>;
+  return <Thread api={api} feedback={feedback} />;
+});
+
+const Thread = observer(function Thread({ api, feedback }: { api: Api; feedback: Suggestion }) {
+  const { replies, answer } = useReplies(api, feedback._id);
+  const onOpen = useEffectEvent(() => markAsRead(feedback));
   useEffect(() => onOpen(), []);
-  if (!isThere) return <p className={css.missing}>数据异常</p>;
   return (
     <div className={css.thread}>
       <div className={`scroller ${css.texts}`}>
