@@ -40,7 +40,7 @@ export function TaskSearchList({ matches: { tasks, rules }, keywords }: SearchLi
 const TaskSegmentLabel = ({ title, count }: { title: string; count: number }) => (
   <span className={css.label}>
     {title}
-    <b>{formatSearchCount(count)}</b>
+    <b data-empty={count === 0}>{formatSearchCount(count)}</b>
   </span>
 );
 
