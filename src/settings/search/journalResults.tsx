@@ -1,5 +1,6 @@
 // Journals, diary entries and anniversaries that were found.
 import { format } from 'date-fns/format';
+import { observer } from 'mobx-react-lite';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { toJSONPure } from '#core/records/plainData.ts';
 import { firstDayOf } from '#core/records/weekJournal.ts';
@@ -36,14 +37,16 @@ export const NoteSearchList = ({ matches: { notes }, keywords }: SearchListProps
   </ResultList>
 );
 
-/** Only for MobX observers. */
-export function DiarySearchList({ matches: { diaries }, keywords }: SearchListProps) {
+export const DiarySearchList = observer(function DiarySearchList({
+  matches: { diaries },
+  keywords,
+}: SearchListProps) {
   const { diaryLockStore } = useStores();
   if (diaryLockStore.isLocked) return <LockPanel />;
   return (
     <ResultList items={diaries.items}>{(diary) => <DiaryHit diary={diary} keywords={keywords} />}</ResultList>
   );
-}
+});
 
 /** The entries are there as soon as the password is. */
 const LockPanel = () => (
