@@ -15,6 +15,7 @@ import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
+import type { GlyphName } from '#ui/icons/glyphs.ts';
 import { OptionsSheet } from './OptionsSheet.tsx';
 import { showFirstPageSheet } from './SetFirstPageModal.tsx';
 import { TaskCreatedOrderCell } from './TaskCreatedOrderCell.tsx';
@@ -44,12 +45,13 @@ export const FeatureConfigPage = screenObserver(
   { navProps: { title: '偏好设置' }, showSafeBottom: true },
 );
 
-export const FirstPageCell = observer(function FirstPageCell() {
+export const FirstPageCell = observer(function FirstPageCell({ icon }: { icon?: GlyphName }) {
   const { bottomModalStore } = useStores();
   const firstPage = (usePref()?.firstPage ?? 'Home') as FirstPage;
   return (
     <GenericSettingCell
       title="启动显示页面"
+      icon={icon}
       detail={FIRST_PAGE_MAP[firstPage]}
       onPress={() => showFirstPageSheet(bottomModalStore)}
     />

@@ -29,7 +29,7 @@ export const MoreSetting = screenObserver(
           showSeparator
           onPress={() => rootNavigation.navigate('FeatureConfigPage')}
         />
-        <FirstPageCell />
+        <FirstPageCell icon="icon_first_page" />
       </SettingGroup>
       <SettingTips tips="首页顶部展示模块" />
       <SettingGroup>
