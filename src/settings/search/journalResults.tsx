@@ -21,7 +21,7 @@ import type { SearchListProps } from './SearchResultPane.tsx';
 export const NoteSearchList = ({ matches: { notes }, keywords }: SearchListProps) => (
   <ResultList items={notes.items}>
     {(note) => (
-      <div className={css.card}>
+      <div className={`${css.card} ${css.journal}`}>
         <NoteCard
           data={note}
           highlightWords={[keywords]}
