@@ -28,12 +28,17 @@ const first: EditedTheme = {
 
 function Page() {
   const [theme, setTheme] = useState(first);
+  const [edited, setEdited] = useState(first);
   useLayoutEffect(() => {
-    handles.show = (changes) => setTheme((shown) => ({ ...shown, ...changes }));
-  }, []);
+    handles.show = (changes) => {
+      const next = { ...theme, ...changes };
+      setTheme(next);
+      setEdited(next);
+    };
+  }, [theme]);
   return (
     <>
-      <CustomThemeContainer initTheme={theme}>
+      <CustomThemeContainer theme={edited} setTheme={setEdited}>
         <CustomThemePickerContainer>
           <Handles />
           {location.hash ? <Carousel isRing={location.hash === '#ring'} /> : <Screens />}

@@ -1,5 +1,5 @@
-// Holds a theme for a part of the screen, which shows or edits it in place of the active one. What stands in the picker container is
-// painted in its colours.
+// Holds out a theme to a part of the screen, which shows or edits it in place of the active one. What stands in the picker container
+// is painted in its colours, as they are being chosen.
 import {
   createContext,
   type Dispatch,
@@ -17,9 +17,11 @@ import type { ColorRole, EditedTheme } from './EditedTheme.ts';
 import css from './CustomThemeContainer.module.css';
 import { LiveColors } from './LiveColors.ts';
 
+type SetTheme = Dispatch<SetStateAction<EditedTheme>>;
+
 interface ThemeContext {
   submitTheme: EditedTheme;
-  setSubmitTheme: Dispatch<SetStateAction<EditedTheme>>;
+  setSubmitTheme: SetTheme;
   /** The colour that is being chosen. */
   selectedColor: ColorRole;
   setSelectedColor: (role: ColorRole) => void;
@@ -37,34 +39,29 @@ export function useThemeContext(): ThemeContext {
   return context;
 }
 
-/** Another theme, wallpaper or style replaces what was edited; colours and opacities don't, or unsaved work would be lost. */
-const editorKey = ({ _id, phoneImg, isDark }: EditedTheme) => `${_id}:${phoneImg ?? ''}:${isDark === true}`;
+/** Another theme or style replaces what is being chosen. Whatever else changes, such as a wallpaper that has just arrived, doesn't. */
+const editorKey = ({ _id, isDark }: EditedTheme) => `${_id}:${isDark === true}`;
 const previewKey = (theme: EditedTheme) => theme;
 
 interface CustomThemeContainerProps {
-  initTheme: EditedTheme;
-  /** Nothing is edited here: every change of the theme shows. */
-  isPreview?: boolean;
+  theme: EditedTheme;
+  /** Gets what becomes of the theme. Without it nothing is edited here, and every change of the theme shows. */
+  setTheme?: SetTheme;
   children: ReactNode;
 }
 
-export function CustomThemeContainer({ initTheme, isPreview = false, children }: CustomThemeContainerProps) {
-  const keyOf = isPreview ? previewKey : editorKey;
-  const [given, setGiven] = useState(initTheme);
-  const [submitTheme, setSubmitTheme] = useState(initTheme);
+export function CustomThemeContainer({ theme, setTheme, children }: CustomThemeContainerProps) {
   const [selectedColor, setSelectedColor] = useState<ColorRole>('main');
-  if (given !== initTheme) {
-    setGiven(initTheme);
-    if (keyOf(given) !== keyOf(initTheme)) setSubmitTheme(initTheme);
-  }
   const context = useMemo(() => {
+    const setSubmitTheme = setTheme ?? (() => {});
     const updateThemeMode = (main: string, isDark: boolean) =>
-      setSubmitTheme((theme) => ({
-        ...theme,
+      setSubmitTheme((shown) => ({
+        ...shown,
         colors: isDark ? generateDarkTheme(main) : generateLightTheme(main),
       }));
-    return { submitTheme, setSubmitTheme, selectedColor, setSelectedColor, updateThemeMode, keyOf };
-  }, [submitTheme, selectedColor, keyOf]);
+    const keyOf = setTheme ? editorKey : previewKey;
+    return { submitTheme: theme, setSubmitTheme, selectedColor, setSelectedColor, updateThemeMode, keyOf };
+  }, [theme, setTheme, selectedColor]);
   return <ThemeContext value={context}>{children}</ThemeContext>;
 }
 

@@ -5,7 +5,7 @@ import { CustomThemeContainer, CustomThemePickerContainer } from './CustomThemeC
 import type { EditedTheme } from './EditedTheme.ts';
 
 export const WithTheme = ({ theme, children }: { theme: EditedTheme; children: ReactNode }) => (
-  <CustomThemeContainer initTheme={theme} isPreview>
+  <CustomThemeContainer theme={theme}>
     <CustomThemePickerContainer>{children}</CustomThemePickerContainer>
   </CustomThemeContainer>
 );

@@ -7,8 +7,8 @@ import { BaseStore } from '#shell/services/BaseStore.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { CustomThemeContainer, CustomThemePickerContainer } from '#themes/edited/CustomThemeContainer.tsx';
 import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
+import { WithTheme } from '#themes/edited/WithTheme.tsx';
 import { readMarketTheme, type ThemeSet, type ThemeSummary } from '#themes/market/marketReplies.ts';
 import { applyOfficialThemeSet, getThemeMarketDetail } from '#themes/market/themeMarket.ts';
 import { useAnswer } from '#themes/market/useAnswer.ts';
@@ -100,18 +100,16 @@ function Screens({ theme }: { theme: EditedTheme }) {
   };
   return (
     <div className={css.screens}>
-      <CustomThemeContainer initTheme={theme}>
-        <CustomThemePickerContainer>
-          <PreviewCarousel
-            data={SCREENS}
-            scale={SCALE}
-            defaultIndex={0}
-            loop={false}
-            padHome={isExpanded}
-            onIndexChange={markName}
-          />
-        </CustomThemePickerContainer>
-      </CustomThemeContainer>
+      <WithTheme theme={theme}>
+        <PreviewCarousel
+          data={SCREENS}
+          scale={SCALE}
+          defaultIndex={0}
+          loop={false}
+          padHome={isExpanded}
+          onIndexChange={markName}
+        />
+      </WithTheme>
       <div ref={names} className={css.names}>
         {SCREEN_NAMES.map((name, index) => (
           <span key={name} data-shown={index === 0 ? '' : undefined}>
