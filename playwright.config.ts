@@ -5,6 +5,8 @@ import { findChromium } from './scripts/findChromium.ts';
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',
+  // They need Java: `npm run test:android`.
+  testIgnore: 'android/**',
   globalSetup: './e2e/tools/buildOnce.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),

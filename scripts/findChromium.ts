@@ -2,6 +2,7 @@
 import { spawnSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { installPackages } from './debianPackages.ts';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 const applications = [
@@ -43,13 +44,6 @@ function missingPackages(): string[] {
   ];
 }
 
-function aptGet(...args: string[]): void {
-  spawnSync('apt-get', ['-qq', ...args], {
-    stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-  });
-}
-
 /**
  * Root on Debian gets what is missing installed; anybody else is told how. Gives what the person has to do before browser tests
  * can run, or undefined when nothing is missing.
@@ -61,12 +55,7 @@ export function prepareBrowser(): string | undefined {
   const packages = missingPackages();
   if (packages.length === 0) return undefined;
 
-  if (process.getuid?.() === 0) {
-    console.log(`Installing ${packages.join(', ')} …`);
-    aptGet('update');
-    aptGet('install', '--yes', '--no-install-recommends', ...packages);
-    if (missingPackages().length === 0) return undefined;
-  }
+  if (installPackages(packages) && missingPackages().length === 0) return undefined;
   return [
     `The browser tests need ${missingPackages().join(', ')}.`,
     `On Debian or Ubuntu: sudo apt-get install ${missingPackages().join(' ')}.`,

@@ -1,6 +1,7 @@
 // The whole server without a port: a function from request to response. Tests put it into one process with the app.
 import { Hono, type Context } from 'hono';
 import { compress } from 'hono/compress';
+import { cors } from 'hono/cors';
 import { AppFiles } from './AppFiles.ts';
 import { Backend } from './Backend.ts';
 import type { Endpoint } from './endpoint.ts';
@@ -37,6 +38,9 @@ interface Env {
 /** What isn't a file of the app. */
 export const isServerPath = (path: string): boolean => /^\/(?:api|storage|help)\//.test(path);
 
+/** The Android package shows the app under an address that exists nowhere else, so its calls come from there. */
+const PACKAGED_APP = 'https://app.kestova.invalid';
+
 const BEARER = /^Bearer (\S+)$/i;
 
 function send(context: Context<Env>, { status, body }: Reply): Response {
@@ -67,6 +71,9 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
     return send(context, reply);
   };
   app.use('/api/*', compress());
+  for (const path of ['/api/*', '/storage/*']) {
+    app.use(path, cors({ origin: PACKAGED_APP, maxAge: 7200 }));
+  }
   for (const endpoint of endpoints) {
     app.post(`/api/${endpoint.path}`, (context) => answer(context, endpoint));
   }

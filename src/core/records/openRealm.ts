@@ -2,7 +2,6 @@
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { device } from '#platform/device/device.ts';
 import { Database } from '#platform/objectdb/Database.ts';
-import { indexedDbStorage } from '#platform/objectdb/indexedDbStorage.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 
 /** Under another name, a device would not find what it holds. */
@@ -24,6 +23,6 @@ export const TLCommonManager = {
 /** Rejects with a `DatabaseInUseError` while another window has it open, unless it is taken over. */
 export async function openRealm(userId: string, { takeOver = false } = {}): Promise<Database> {
   const path = TLCommonManager.getRealmFile(userId);
-  const storage = await indexedDbStorage(path, { takeOver });
+  const storage = await device.databases.open(path, { takeOver });
   return Database.open({ path, schema, schemaVersion: REALM_SCHEMA_VERSION, storage });
 }

@@ -1,7 +1,8 @@
 // Everything that the app takes from the device, and what each service offers. The three large ones have files of their own,
 // with what every kind of device shares. Start-up puts the services of `browser/` in place, tests those of `memory/`.
 import { port } from '#platform/port.ts';
-import type { Files } from './Files.ts';
+import type { Storage } from '#platform/objectdb/Storage.ts';
+import type { DatabaseFolder, Files } from './Files.ts';
 import type { Notifications } from './Notifications.ts';
 import type { WeChat } from './WeChat.ts';
 
@@ -10,6 +11,7 @@ export interface Device {
   /** Secrets, encrypted at rest. Its keys share nothing with those of `keyValue`. */
   protectedStorage: KeyValueStorage;
   files: Files;
+  databases: Databases;
   notifications: Notifications;
   appState: AppState;
   network: NetworkState;
@@ -46,6 +48,12 @@ export interface KeyValueStorage {
   set(key: string, value: string): Promise<void>;
   remove(...keys: string[]): Promise<void>;
   clear(): Promise<void>;
+}
+
+/** Where the users' databases are kept: each has a path among the files. */
+export interface Databases extends DatabaseFolder {
+  /** Rejects with a `DatabaseInUseError` while another window has it open, unless it is taken over. */
+  open(path: string, options?: { takeOver?: boolean }): Promise<Storage>;
 }
 
 /** "inactive": a system sheet lies over the app; only some phones tell. */

@@ -8,7 +8,7 @@ import {
   type Sharing,
 } from '#platform/device/device.ts';
 import { readLocalFile } from '#platform/device/localFile.ts';
-import { databasePaths, removeDatabase } from '#platform/objectdb/indexedDbStorage.ts';
+import { databasePaths, indexedDbStorage, removeDatabase } from '#platform/objectdb/indexedDbStorage.ts';
 import { browserDeviceInfo } from './browserDeviceInfo.ts';
 import { browserFileTree } from './browserFileTree.ts';
 import { browserKeyValueStorage, browserProtectedStorage } from './browserKeyValueStorage.ts';
@@ -25,20 +25,17 @@ import {
   browserWindows,
 } from './browserWindow.ts';
 import { deviceDatabase } from './deviceDatabase.ts';
-import { installUpdate, startServiceWorker } from './serviceWorker.ts';
+import { installUpdate } from './serviceWorker.ts';
 
 export async function createBrowserDevice(): Promise<Device> {
-  void startServiceWorker();
   const database = deviceDatabase();
   const protectedStorage = browserProtectedStorage(database);
+  const databases = { open: indexedDbStorage, databasePaths, removeDatabase };
   return {
     keyValue: browserKeyValueStorage(database, protectedStorage),
     protectedStorage,
-    files: filesOnTree({
-      tree: browserFileTree,
-      databases: { databasePaths, removeDatabase },
-      fetch: (url) => fetch(url),
-    }),
+    files: filesOnTree({ tree: browserFileTree, databases, fetch: (url) => fetch(url) }),
+    databases,
     notifications: browserNotifications(database),
     appState: browserAppState,
     network: browserNetworkState,

@@ -13,6 +13,7 @@ import {
 } from '#platform/device/device.ts';
 import type { DatabaseFolder } from '#platform/device/Files.ts';
 import { WeChat } from '#platform/device/WeChat.ts';
+import { memoryStorage } from '#platform/objectdb/memoryStorage.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 import { type MemoryFiles, memoryFiles } from './memoryFiles.ts';
 import { type MemoryKeyValueStorage, memoryKeyValueStorage } from './memoryKeyValueStorage.ts';
@@ -42,19 +43,28 @@ export interface MemoryDevice extends Device {
   weChatSdk: MemoryWeChat;
 }
 
+const noDatabases: DatabaseFolder = {
+  databasePaths: () => Promise.resolve([]),
+  removeDatabase: () => Promise.resolve(),
+};
+
 interface Settings {
   /** The clock of the notifications, epoch milliseconds. */
   now?: () => number;
   databases?: DatabaseFolder;
 }
 
-export function createMemoryDevice({ now = () => Date.now(), databases }: Settings = {}): MemoryDevice {
+export function createMemoryDevice({
+  now = () => Date.now(),
+  databases = noDatabases,
+}: Settings = {}): MemoryDevice {
   const protectedStorage = memoryKeyValueStorage();
   const weChatSdk = memoryWeChat();
   return {
     keyValue: memoryKeyValueStorage(protectedStorage),
     protectedStorage,
     files: memoryFiles(databases),
+    databases: { ...databases, open: async () => memoryStorage() },
     notifications: memoryNotifications(now),
     appState: memoryAppState(),
     network: memoryNetworkState(),

@@ -6,12 +6,7 @@ export interface MemoryFiles extends Files {
   readonly downloads: Map<string, { statusCode: number; text: string }>;
 }
 
-const noDatabases: DatabaseFolder = {
-  databasePaths: () => Promise.resolve([]),
-  removeDatabase: () => Promise.resolve(),
-};
-
-export function memoryFiles(databases: DatabaseFolder = noDatabases): MemoryFiles {
+export function memoryFiles(databases: DatabaseFolder): MemoryFiles {
   const downloads: MemoryFiles['downloads'] = new Map();
   const fetch = async (url: string) => {
     const answer = downloads.get(url);

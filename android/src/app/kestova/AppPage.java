@@ -1,0 +1,106 @@
+package app.kestova;
+
+import android.content.Context;
+import android.content.Intent;
+import android.net.Uri;
+import android.util.Log;
+import android.webkit.RenderProcessGoneDetail;
+import android.webkit.WebResourceRequest;
+import android.webkit.WebResourceResponse;
+import android.webkit.WebView;
+import android.webkit.WebViewClient;
+import app.kestova.files.OwnFiles;
+import java.io.ByteArrayInputStream;
+import java.io.FileNotFoundException;
+import java.io.IOException;
+import java.io.InputStream;
+import java.util.Collections;
+
+/** Answers for the app's own address with the files in the package. Nothing of that address ever reaches the network. */
+final class AppPage extends WebViewClient {
+  /** All that users have belongs to this address: with another one, they would start from nothing. */
+  static final String ORIGIN = "https://app.kestova.invalid";
+
+  private final Context context;
+  private final OwnFiles own;
+  private final Runnable restart;
+
+  AppPage(Context context, OwnFiles own, Runnable restart) {
+    this.context = context;
+    this.own = own;
+    this.restart = restart;
+  }
+
+  private static boolean isOurs(Uri address) {
+    return ORIGIN.equals(address.getScheme() + "://" + address.getAuthority());
+  }
+
+  @Override
+  public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
+    Uri address = request.getUrl();
+    if (!isOurs(address)) return null;
+    String path = address.getPath().equals("/") ? "/index.html" : address.getPath();
+    if (path.startsWith("/own/")) return answerOwn(path.substring("/own/".length()), address.getQuery());
+    try {
+      return answer(200, "OK", typeOf(path), context.getAssets().open("app" + path));
+    } catch (IOException error) {
+      return answer(404, "Not Found", "text/plain", nothing());
+    }
+  }
+
+  private WebResourceResponse answerOwn(String name, String handedOver) {
+    try {
+      if (handedOver == null) return answer(200, "OK", "text/plain", own.read(name));
+      own.append(name, handedOver);
+      return answer(200, "OK", "text/plain", nothing());
+    } catch (FileNotFoundException error) {
+      return answer(404, "Not Found", "text/plain", nothing());
+    } catch (IOException error) {
+      Log.e("Kestova", "A database can't be read or saved", error);
+      return answer(507, "Insufficient Storage", "text/plain", nothing());
+    }
+  }
+
+  private static InputStream nothing() {
+    return new ByteArrayInputStream(new byte[0]);
+  }
+
+  private static WebResourceResponse answer(int status, String reason, String type, InputStream body) {
+    // Kept by nobody: after an update the files are others.
+    return new WebResourceResponse(type, "utf-8", status, reason, Collections.singletonMap("Cache-Control", "no-store"), body);
+  }
+
+  /** Browsers run no script whose type is wrong, and the system's own table lacks some of these. */
+  private static String typeOf(String path) {
+    switch (path.substring(path.lastIndexOf('.') + 1)) {
+      case "html": return "text/html";
+      case "js": return "text/javascript";
+      case "css": return "text/css";
+      case "json": return "application/json";
+      case "webmanifest": return "application/manifest+json";
+      case "svg": return "image/svg+xml";
+      case "png": return "image/png";
+      case "webp": return "image/webp";
+      case "jpg": return "image/jpeg";
+      case "woff2": return "font/woff2";
+      case "wasm": return "application/wasm";
+      case "wav": return "audio/wav";
+      case "mp3": return "audio/mpeg";
+      default: return "application/octet-stream";
+    }
+  }
+
+  /** Other pages open in the browser; here they would get hold of the phone through the bridges. */
+  @Override
+  public boolean shouldOverrideUrlLoading(WebView view, String address) {
+    if (isOurs(Uri.parse(address))) return false;
+    MainActivity.open(context, address);
+    return true;
+  }
+
+  /** Without this answer the system would end the whole app when it takes back the page's memory. */
+  public boolean onRenderProcessGone(WebView view, RenderProcessGoneDetail detail) {
+    restart.run();
+    return true;
+  }
+}

@@ -1,0 +1,123 @@
+package app.kestova.reminders;
+
+import android.app.NotificationChannel;
+import android.app.NotificationManager;
+import android.content.Context;
+import android.content.SharedPreferences;
+import android.content.pm.PackageManager;
+import android.database.Cursor;
+import android.media.AudioAttributes;
+import android.media.RingtoneManager;
+import android.net.Uri;
+import android.os.Build;
+import android.webkit.JavascriptInterface;
+import app.kestova.MainActivity;
+import org.json.JSONArray;
+import org.json.JSONException;
+import org.json.JSONObject;
+
+/** What the page calls as `kestovaReminders`. */
+public final class RemindersBridge {
+  private static final String NOTIFY = "android.permission.POST_NOTIFICATIONS";
+
+  private final MainActivity window;
+  private final Reminders reminders;
+  private final NotificationManager notifications;
+  private final SharedPreferences answers;
+
+  public RemindersBridge(MainActivity window) {
+    this.window = window;
+    reminders = new Reminders(window);
+    notifications = (NotificationManager) window.getSystemService(Context.NOTIFICATION_SERVICE);
+    answers = window.getSharedPreferences("answers", Context.MODE_PRIVATE);
+  }
+
+  @JavascriptInterface
+  public String permission() {
+    boolean isAllowed = Build.VERSION.SDK_INT < 33 || window.checkSelfPermission(NOTIFY) == PackageManager.PERMISSION_GRANTED;
+    if (isAllowed) return notifications.areNotificationsEnabled() ? "granted" : "denied";
+    return answers.getBoolean("asked", false) ? "denied" : "undecided";
+  }
+
+  /** The event "kestova-permission" follows, once the user has answered. */
+  @JavascriptInterface
+  public void askPermission() {
+    answers.edit().putBoolean("asked", true).apply();
+    window.askPermission(NOTIFY);
+  }
+
+  @JavascriptInterface
+  public String alarmSounds() {
+    RingtoneManager ringtones = new RingtoneManager(window.getApplicationContext());
+    ringtones.setType(RingtoneManager.TYPE_ALARM);
+    JSONArray addresses = new JSONArray();
+    try (Cursor cursor = ringtones.getCursor()) {
+      while (cursor.moveToNext()) addresses.put(ringtones.getRingtoneUri(cursor.getPosition()).toString());
+    }
+    return addresses.toString();
+  }
+
+  /** "null": there is none. */
+  @JavascriptInterface
+  public String channel(String id) throws JSONException {
+    NotificationChannel channel = notifications.getNotificationChannel(id);
+    if (channel == null) return "null";
+    return new JSONObject()
+        .put("id", id)
+        .put("name", channel.getName())
+        .put("sound", channel.getSound() == null ? "" : channel.getSound().toString())
+        .put("importance", channel.getImportance() >= NotificationManager.IMPORTANCE_HIGH ? "high" : "default")
+        .toString();
+  }
+
+  /** Sound, vibration and importance of a channel that exists stay as the user has them. */
+  @JavascriptInterface
+  public void createChannel(String json) throws JSONException {
+    JSONObject wish = new JSONObject(json);
+    boolean isHigh = wish.optString("importance").equals("high");
+    int importance = isHigh ? NotificationManager.IMPORTANCE_HIGH : NotificationManager.IMPORTANCE_DEFAULT;
+    NotificationChannel channel = new NotificationChannel(wish.getString("id"), wish.getString("name"), importance);
+    String sound = wish.optString("sound");
+    if (!sound.isEmpty()) {
+      channel.setSound(Uri.parse(sound), new AudioAttributes.Builder().setUsage(AudioAttributes.USAGE_NOTIFICATION_EVENT).build());
+    }
+    JSONArray vibration = wish.optJSONArray("vibrationPattern");
+    if (vibration != null) {
+      long[] pattern = new long[vibration.length()];
+      for (int i = 0; i < pattern.length; i++) pattern[i] = vibration.getLong(i);
+      channel.setVibrationPattern(pattern);
+    }
+    notifications.createNotificationChannel(channel);
+  }
+
+  @JavascriptInterface
+  public void deleteChannel(String id) {
+    notifications.deleteNotificationChannel(id);
+  }
+
+  @JavascriptInterface
+  public void schedule(String json) throws JSONException {
+    reminders.schedule(new JSONObject(json));
+  }
+
+  @JavascriptInterface
+  public String pending() {
+    return reminders.pending();
+  }
+
+  @JavascriptInterface
+  public void cancel(String id) throws JSONException {
+    reminders.cancel(id);
+  }
+
+  @JavascriptInterface
+  public void cancelAll() throws JSONException {
+    reminders.cancelAll();
+  }
+
+  /** A list of texts, each a reminder as `schedule` got it. "kestova-press" tells of new ones. */
+  @JavascriptInterface
+  public String takePresses() {
+    return window.takePresses();
+  }
+}

@@ -1,0 +1,20 @@
+// Tests of the Android package without a phone; `npm run test:android` builds what they need.
+import base from '../../playwright.config.ts';
+
+// Playwright asks for a default export.
+// oxlint-disable-next-line import/no-default-export
+export default {
+  ...base,
+  testDir: '.',
+  testIgnore: [],
+  globalSetup: undefined,
+  use: {
+    ...base.use,
+    launchOptions: {
+      ...base.use?.launchOptions,
+      // Desktop browsers keep secure pages away from plain servers in the local network; phones don't.
+      args: ['--disable-background-networking', '--disable-features=LocalNetworkAccessChecks'],
+    },
+    serviceWorkers: 'block',
+  },
+};
