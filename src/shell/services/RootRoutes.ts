@@ -1,6 +1,8 @@
 // The pages of the main stack with what each needs to open. A screen names its own as `ScreenProps<RootRoutes, 'TaskDetail'>`.
 import type { Plain } from '#core/records/plainData.ts';
 import type { ListNotification } from '#core/schema/ListNotification.ts';
+import type { ThemeColors } from '#core/ports.ts';
+import type { ThemeRecord } from '#ui/theme/ThemeRecord.ts';
 import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
 
 /** Which tasks the batch page lists. */
@@ -8,6 +10,15 @@ export type BatchEditSource =
   | { type: 'section'; source: 'taskListScene'; eid?: string; subEid?: string | null; isAll?: boolean }
   /** `date` is "YYYY-MM-DD". */
   | { type: 'flat'; source: 'todayTabs_date'; date: string };
+
+/** What a theme of the user's own may begin with. */
+export interface ThemeToClone extends Pick<
+  ThemeRecord,
+  'title' | 'isDark' | 'phoneImg' | 'cardOpacity' | 'imgOpacity' | 'isBlur' | 'imgBlur'
+> {
+  colors: Partial<ThemeColors>;
+  originThemeId: string | null;
+}
 
 /** Ids are 24 hex digits, days epoch milliseconds. */
 export interface RootRoutes {
@@ -56,7 +67,7 @@ export interface RootRoutes {
   ThemeSetPreviewPage: { setId: string };
   CustomThemeListPage: undefined;
   /** Neither: a new theme. `cloneFrom` is one to start from. */
-  CustomThemePage: { themeId?: string; cloneFrom?: object } | undefined;
+  CustomThemePage: { themeId?: string; cloneFrom?: ThemeToClone } | undefined;
   ThemeMarketDetailPage: { themeId: string };
   LoginPage: undefined;
   BatchEditPage: { source: BatchEditSource };

@@ -1,5 +1,6 @@
 // A theme that is shown or changed without being the active one, and the names of its colours.
 import type { ThemeColors } from '#core/ports.ts';
+import { parseHex } from '#ui/theme/color.ts';
 import type { ThemeRecord } from '#ui/theme/ThemeRecord.ts';
 
 export type ColorRole = keyof ThemeColors;
@@ -47,4 +48,10 @@ export function vaildColorComplite(colors: Partial<ThemeColors>): Partial<ThemeC
     bgTertiary: bgTertiary || bg,
     tips2: tips2 || '#778899',
   };
+}
+
+/** `fallback` gives the colours that are missing, or that nobody can read. */
+export function completeColors(colors: Partial<ThemeColors>, fallback: ThemeColors): ThemeColors {
+  const own = Object.entries(colors).filter(([, color]) => color && parseHex(color));
+  return { ...fallback, ...Object.fromEntries(own) };
 }

@@ -3,8 +3,7 @@
 import type { ThemeColors } from '#core/ports.ts';
 import type { Watched } from '#platform/screen/window/useWatched.ts';
 import { applyTheme } from '#ui/theme/applyTheme.ts';
-import { parseHex } from '#ui/theme/color.ts';
-import type { EditedTheme } from './EditedTheme.ts';
+import { completeColors, type EditedTheme } from './EditedTheme.ts';
 
 export class LiveColors implements Watched<ThemeColors> {
   #colors: ThemeColors;
@@ -13,7 +12,7 @@ export class LiveColors implements Watched<ThemeColors> {
   readonly #listeners = new Set<(colors: ThemeColors) => void>();
 
   constructor(theme: EditedTheme, fallback: ThemeColors) {
-    this.#colors = completeColors(theme, fallback);
+    this.#colors = completeColors(theme.colors, fallback);
   }
 
   current = (): ThemeColors => this.#colors;
@@ -33,12 +32,6 @@ export class LiveColors implements Watched<ThemeColors> {
   show(theme: EditedTheme, fallback: ThemeColors, element: HTMLElement): void {
     this.#theme = theme;
     this.#element = element;
-    this.set(completeColors(theme, fallback));
+    this.set(completeColors(theme.colors, fallback));
   }
-}
-
-/** `fallback` gives the colours that a theme lacks, or that nobody can read. */
-function completeColors({ colors }: EditedTheme, fallback: ThemeColors): ThemeColors {
-  const own = Object.entries(colors).filter(([, color]) => parseHex(color) !== null);
-  return { ...fallback, ...Object.fromEntries(own) };
 }
