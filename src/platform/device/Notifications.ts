@@ -10,6 +10,8 @@ export interface NotificationChannel {
   importance?: 'default' | 'high';
   /** Milliseconds of rest and of vibration, in turn. */
   vibrationPattern?: readonly number[];
+  /** Of the light that blinks: "#rrggbb". */
+  lightColor?: string;
 }
 
 export interface TriggerNotification {
@@ -21,6 +23,11 @@ export interface TriggerNotification {
   data: Record<string, string>;
   /** Epoch milliseconds; a past instant is refused with an error. */
   timestamp: number;
+  /** A press removes it, a swipe doesn't. */
+  isOngoing?: boolean;
+  /** It can be read while the device is locked. */
+  isOnLockScreen?: boolean;
+  lightsUpScreen?: boolean;
 }
 
 export interface NotificationPress {

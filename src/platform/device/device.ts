@@ -32,7 +32,7 @@ export interface Device {
   /** null where the app can't reach the system's settings, as in a browser. */
   systemSettings: SystemSettings | null;
   /** null where the app has no widgets, as in a browser. */
-  widgets: WidgetPinModule | null;
+  widgets: Widgets | null;
   /** null where the device has no such side, as in a browser. */
   authManager: AuthManager | null;
   /** null where the device can't reach the WeChat SDK, as in a browser. */
@@ -224,6 +224,28 @@ export interface WidgetPinModule {
   isSupported(): Promise<boolean>;
   pinTodayWidget(): Promise<boolean>;
   pinWeekWidget(): Promise<boolean>;
+}
+
+/** A ring in the colour of a priority, or what became of the task. */
+export type WidgetMark = 'none' | 'low' | 'middle' | 'high' | 'finished' | 'abandoned';
+
+export interface WidgetTask {
+  title: string;
+  /** "HH:mm"; empty: it takes the whole day. */
+  time: string;
+  mark: WidgetMark;
+}
+
+export interface WidgetContent {
+  /** The weekday number that weeks begin with. */
+  weekStart: number;
+  /** The tasks of each day, "YYYY-MM-DD", that has any. */
+  days: Record<string, readonly WidgetTask[]>;
+}
+
+/** The widgets show today and this week. While the app is closed, they go on to the next day by themselves. */
+export interface Widgets extends WidgetPinModule {
+  show(this: void, content: WidgetContent): void;
 }
 
 /** The phone's own side of the app, such as home-screen widgets, that works for the signed-in user without the screens. */

@@ -72,15 +72,22 @@ function timeText(task: Plain<Task> | null): string {
 /** Shows the task of a reminder that the user pressed. The device keeps presses while nobody listens: none is lost while the app starts anew or changes the account. */
 export function usePushForegroundEvent(): void {
   const { customDialogStore } = useStores();
-  useEffect(
-    () =>
-      device.notifications.onPress(({ data }) => {
-        if (data.type !== 'TASK') return;
-        customDialogStore.show({
-          contentStyle: { paddingBlock: 0 },
-          renderContent: () => <PushModal key={data._id} taskId={data._id ?? ''} />,
-        });
-      }),
-    [customDialogStore],
-  );
+  useEffect(() => {
+    const show = (taskId = '') =>
+      customDialogStore.show({
+        contentStyle: { paddingBlock: 0 },
+        renderContent: () => <PushModal key={taskId} taskId={taskId} />,
+      });
+    return device.notifications.onPress(({ data }) => {
+      if (data.type !== 'TASK') return;
+      if (data.day) void storeOccurrence(data).then(show);
+      else show(data._id);
+    });
+  }, [customDialogStore]);
+}
+
+/** Phones alone ring for occurrences that are not stored yet. */
+async function storeOccurrence(data: Record<string, string>): Promise<string | undefined> {
+  const { storePressedOccurrence } = await import('#tasks/reminders/seriesAhead.ts');
+  return storePressedOccurrence(data)?._id;
 }

@@ -1,5 +1,4 @@
-// Moments that a phone's store or home screen may want to know of: to ask for a rating, or to draw the widgets anew. Only Apple's
-// phones do that from here; everywhere else nothing happens.
+// Moments after which a phone's store may ask for a rating. Only Apple's phones do that from here; everywhere else nothing happens.
 
 type ReviewEvent = 'taskCompleted' | 'posterSaved' | 'sharedToExternal';
 
@@ -8,5 +7,3 @@ export function trackStoreReviewEvent(_event: ReviewEvent): void {}
 export async function initStoreReview(): Promise<void> {}
 
 export async function flushStoreReviewPrompt(): Promise<void> {}
-
-export async function refreshWidget(): Promise<void> {}

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { userStore } from '#account/userStore.ts';
 import { useHasHydrated, useIsUnreadable } from '#account/useUserStore.ts';
 import { hideSplash } from '#shell/effects/hideSplash.ts';
+import { clearAfterAccount } from '#shell/effects/refreshWidget.ts';
 import { subscribeTaskEventEffects } from '#shell/effects/subscribeTaskEventEffects.ts';
 import { InitLoadingScreen } from '#ui/overlays/InitLoadingScreen.tsx';
 import { LaunchManager } from './LaunchManager.ts';
@@ -21,6 +22,7 @@ export function RealApp() {
     return () => clearTimeout(timer);
   }, []);
   useEffect(subscribeTaskEventEffects, []);
+  useEffect(clearAfterAccount, []);
 
   if (!isReady) return <InitLoadingScreen isLoading message="正在初始化应用" />;
   return hasHydrated ? <QBApp /> : <AccountAwaited />;

@@ -60,11 +60,15 @@ test('a task rings once at its minute and says which one it is', async () => {
       channelId: 'TaskReminder',
       data: { type: 'TASK', _id: task._id },
       timestamp: Date.now(),
+      isOngoing: true,
+      isOnLockScreen: true,
+      lightsUpScreen: true,
     },
   ]);
   expect(await memory.notifications.getChannel('TaskReminder')).toMatchObject({
     name: '任务通知',
     sound: 'content://alarm/1',
+    lightColor: '#ff0000',
   });
 });
 

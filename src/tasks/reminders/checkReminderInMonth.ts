@@ -19,6 +19,7 @@ import {
   cleanTaskNotificationById,
   followAccount,
   getAllNoti,
+  isAhead,
   notifiedTaskId,
   updateTaskNotification,
 } from './taskNotifications.ts';
@@ -85,7 +86,8 @@ export async function checkedAndCleanNotification(): Promise<void> {
   const { realm } = SharedCommon;
   if (!realm) return;
   const isCurrent = followAccount(realm, session.getUid());
-  const taskIds = new Set((await getAllNoti()).map(notifiedTaskId));
+  const stored = (await getAllNoti()).filter((notification) => !isAhead(realm, notification));
+  const taskIds = new Set(stored.map(notifiedTaskId));
   for (const taskId of taskIds) {
     if (!isCurrent()) return;
     if (!taskId) continue;

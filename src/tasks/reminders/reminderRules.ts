@@ -51,7 +51,7 @@ export function mergeReminderConfig(
 /** null: it doesn't ring. */
 export function getReminderFromConfig(
   time: DateInput | null | undefined,
-  config: ReminderConfig,
+  config: ReminderChoice,
   dateOnly?: string | null,
 ): Date | null {
   const date = findReminderDate(time, config, knownDay(dateOnly));
@@ -61,7 +61,7 @@ export function getReminderFromConfig(
 
 function findReminderDate(
   time: DateInput | null | undefined,
-  config: ReminderConfig,
+  config: ReminderChoice,
   day: string | null,
 ): Date | null {
   const amount = amountOf(config);
@@ -78,11 +78,14 @@ function findReminderDate(
   return null;
 }
 
+/** What the user chose. A plain copy has a text for its instant, a record a date. */
+type ReminderChoice = Omit<ReminderConfig, 'reminderDate'>;
+
 interface TaskWithReminder {
   readonly status?: number | null;
   readonly time?: DateInput | null;
   readonly dateOnly?: string | null;
-  readonly reminderConfig: ReminderConfig;
+  readonly reminderConfig: ReminderChoice;
 }
 
 /** When the task rings on this device; null when it has no reminder or is done. */
@@ -123,8 +126,8 @@ export function getReminderDataSource(isWhole: boolean, time: string): ReminderO
 }
 
 /** What can't be read counts as missing: better a reminder at another time than none. */
-const amountOf = ({ data }: ReminderConfig) => Number(data ?? 0) || 0;
+const amountOf = ({ data }: ReminderChoice) => Number(data ?? 0) || 0;
 
 /** "HH:mm" */
-export const clockOf = ({ time }: ReminderConfig): string =>
+export const clockOf = ({ time }: ReminderChoice): string =>
   typeof time === 'string' && CLOCK.test(time) ? time : DEFAULT_CLOCK;

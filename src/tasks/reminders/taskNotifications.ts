@@ -1,5 +1,6 @@
 // The notifications of tasks on this device: one for each task at most, under the task's id.
 import { session } from '#core/ports.ts';
+import { Task } from '#core/schema/Task.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
@@ -12,6 +13,7 @@ const CHANNEL = {
   name: '任务通知',
   importance: 'high',
   vibrationPattern: [300, 500],
+  lightColor: '#ff0000',
 } as const;
 const OBSOLETE_CHANNEL = 'Task';
 
@@ -19,6 +21,15 @@ const OBSOLETE_CHANNEL = 'Task';
 interface NotifiedTask {
   readonly _id: string;
   readonly title: string;
+  /** Not stored yet. */
+  readonly occurrence?: OccurrenceAhead;
+}
+
+/** An occurrence by its series and the day that it is generated for. */
+export interface OccurrenceAhead {
+  recurringTaskId: string;
+  /** "YYYY-MM-DD" */
+  day: string;
 }
 
 /** Orders reach the device one after another: a cancellation must not overtake the scheduling that it undoes. */
@@ -82,6 +93,10 @@ export const getAllNoti = (): Promise<TriggerNotification[]> => device.notificat
 export const notifiedTaskId = ({ data }: TriggerNotification): string | undefined =>
   data.type === 'TASK' ? data._id : undefined;
 
+/** Whether it is for an occurrence that is still to be stored. `ringSeriesAhead` alone looks after those. */
+export const isAhead = (realm: Database, { id, data }: TriggerNotification): boolean =>
+  data.day !== undefined && realm.find(Task, id) === null;
+
 export async function getNotificationStatus(): Promise<boolean> {
   try {
     return (await device.notifications.getPermission()) === 'granted';
@@ -100,7 +115,7 @@ export async function checkAndroidChannel(): Promise<void> {
   }
 }
 
-async function schedule({ _id, title }: NotifiedTask, date: Date): Promise<string> {
+async function schedule({ _id, title, occurrence }: NotifiedTask, date: Date): Promise<string> {
   askForPermission();
   await refreshChannel();
   await device.notifications.schedule({
@@ -108,8 +123,11 @@ async function schedule({ _id, title }: NotifiedTask, date: Date): Promise<strin
     title: 'Kestova',
     body: title,
     channelId: CHANNEL.id,
-    data: { type: 'TASK', _id },
+    data: { type: 'TASK', _id, ...occurrence },
     timestamp: date.getTime(),
+    isOngoing: true,
+    isOnLockScreen: true,
+    lightsUpScreen: true,
   });
   await cancelOlder(_id);
   return _id;

@@ -23,6 +23,26 @@ export interface RemindersBridge {
   takePresses(): string;
 }
 
+/** Milliseconds for which calls may hold up the page in a row. */
+const LONGEST_HOLD = 8;
+
+/** Lets the page answer the user, when there are many calls to make. */
+function breather(): () => Promise<void> {
+  let isHeldSince = 0;
+  return async () => {
+    if (performance.now() - isHeldSince < LONGEST_HOLD) return;
+    // A timer would wait for seconds in a hidden page.
+    const { port1, port2 } = new MessageChannel();
+    await new Promise((resolve) => {
+      port1.addEventListener('message', resolve, { once: true });
+      port1.start();
+      port2.postMessage(null);
+    });
+    port1.close();
+    isHeldSince = performance.now();
+  };
+}
+
 export function androidNotifications(bridge: RemindersBridge): Notifications {
   const { subscribe, notify } = listeners<NotificationPress>();
   let listenerCount = 0;
@@ -33,11 +53,21 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
   };
   onPhoneEvent('press', handOver);
 
+  // Hundreds of reminders may be scheduled in a row. What the phone answered once is kept here: only this page changes it.
+  const breathe = breather();
+  const sounds = once(() => JSON.parse(bridge.alarmSounds()) as string[]);
+  const channels = new Map<string, string>();
+  const scheduled = once(() => {
+    const pending = JSON.parse(bridge.pending()) as TriggerNotification[];
+    return new Map(pending.map((notification) => [notification.id, notification]));
+  });
+
   return {
-    getAlarmSounds: async () => JSON.parse(bridge.alarmSounds()) as string[],
+    getAlarmSounds: async () => sounds(),
     getPermission: async () => bridge.permission(),
     async requestPermission() {
-      if (bridge.permission() !== 'undecided') return bridge.permission();
+      const permission = bridge.permission();
+      if (permission !== 'undecided') return permission;
       const { promise, resolve } = Promise.withResolvers<void>();
       const end = onPhoneEvent('permission', resolve);
       bridge.askPermission();
@@ -46,12 +76,32 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
       return bridge.permission();
     },
     getChannel: async (id) => JSON.parse(bridge.channel(id)) as NotificationChannel | null,
-    createChannel: async (channel) => bridge.createChannel(JSON.stringify(channel)),
-    deleteChannel: async (id) => bridge.deleteChannel(id),
-    schedule: async (notification) => bridge.schedule(JSON.stringify(notification)),
-    getPending: async () => JSON.parse(bridge.pending()) as TriggerNotification[],
-    cancel: async (id) => bridge.cancel(id),
-    cancelAll: async () => bridge.cancelAll(),
+    async createChannel(channel) {
+      const json = JSON.stringify(channel);
+      if (channels.get(channel.id) === json) return;
+      bridge.createChannel(json);
+      channels.set(channel.id, json);
+    },
+    async deleteChannel(id) {
+      bridge.deleteChannel(id);
+      channels.delete(id);
+    },
+    async schedule(notification) {
+      await breathe();
+      bridge.schedule(JSON.stringify(notification));
+      scheduled().set(notification.id, notification);
+    },
+    /** What has rung since is none of them. */
+    getPending: async () => [...scheduled().values()].filter(({ timestamp }) => timestamp > Date.now()),
+    async cancel(id) {
+      await breathe();
+      bridge.cancel(id);
+      scheduled().delete(id);
+    },
+    async cancelAll() {
+      bridge.cancelAll();
+      scheduled().clear();
+    },
     onPress(listener) {
       const end = subscribe(listener);
       listenerCount += 1;
@@ -62,4 +112,9 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
       };
     },
   };
+}
+
+function once<T>(read: () => T): () => T {
+  let known: { value: T } | undefined;
+  return () => (known ??= { value: read() }).value;
 }

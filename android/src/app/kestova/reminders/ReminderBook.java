@@ -1,70 +1,80 @@
 package app.kestova.reminders;
 
+import android.content.SharedPreferences;
 import java.util.ArrayList;
 import java.util.Calendar;
-import java.util.LinkedHashMap;
+import java.util.Collection;
 import java.util.List;
 import java.util.Locale;
-import java.util.Map;
-import org.json.JSONArray;
 import org.json.JSONException;
 import org.json.JSONObject;
 
-/** The reminders that are still to ring, each as the page described it. It knows no Android, so tests run anywhere. */
+/**
+ * The reminders that are still to ring, each as the page described it. There may be a thousand, and each change has to be quick: so
+ * every reminder is an entry of its own, with its time before the description.
+ */
 final class ReminderBook {
   /** Milliseconds. A phone that sleeps may ring a little late; that isn't worth a word. */
   private static final long TOLERANCE = 120_000;
 
-  private final Map<String, JSONObject> pending = new LinkedHashMap<>();
+  private final SharedPreferences storage;
 
-  ReminderBook(String saved) throws JSONException {
-    JSONArray reminders = new JSONArray(saved);
-    for (int i = 0; i < reminders.length(); i++) {
-      JSONObject reminder = reminders.getJSONObject(i);
-      pending.put(reminder.getString("id"), reminder);
-    }
+  ReminderBook(SharedPreferences storage) {
+    this.storage = storage;
   }
 
   /** Replaces the reminder with the same id. */
   void put(JSONObject reminder, long now) throws JSONException {
     String id = reminder.getString("id");
-    if (reminder.getLong("timestamp") <= now) {
-      throw new IllegalArgumentException("The notification \"" + id + "\" lies in the past.");
-    }
-    pending.put(id, reminder);
+    long time = reminder.getLong("timestamp");
+    if (time <= now) throw new IllegalArgumentException("The notification \"" + id + "\" lies in the past.");
+    storage.edit().putString(id, time + " " + reminder).apply();
   }
 
   void remove(String id) {
-    pending.remove(id);
+    storage.edit().remove(id).apply();
   }
 
   void clear() {
-    pending.clear();
+    storage.edit().clear().apply();
   }
 
-  List<JSONObject> takeDue(long now) {
+  List<JSONObject> due(long now) throws JSONException {
     List<JSONObject> due = new ArrayList<>();
-    for (JSONObject reminder : pending.values()) {
-      if (reminder.optLong("timestamp") <= now) due.add(reminder);
+    for (String entry : entries()) {
+      if (timeOf(entry) <= now) due.add(new JSONObject(describedIn(entry)));
     }
-    pending.values().removeAll(due);
     return due;
   }
 
   /** When the next one rings, epoch milliseconds; 0: none is left. */
   long next() {
     long next = 0;
-    for (JSONObject reminder : pending.values()) {
-      long time = reminder.optLong("timestamp");
+    for (String entry : entries()) {
+      long time = timeOf(entry);
       if (next == 0 || time < next) next = time;
     }
     return next;
   }
 
-  /** What the constructor reads. */
-  @Override
-  public String toString() {
-    return new JSONArray(pending.values()).toString();
+  /** A JSON list. */
+  String all() {
+    StringBuilder list = new StringBuilder("[");
+    for (String entry : entries()) list.append(list.length() > 1 ? "," : "").append(describedIn(entry));
+    return list.append(']').toString();
+  }
+
+  @SuppressWarnings("unchecked")
+  private Collection<String> entries() {
+    return (Collection<String>) storage.getAll().values();
+  }
+
+  private static long timeOf(String entry) {
+    return Long.parseLong(entry.substring(0, entry.indexOf(' ')));
+  }
+
+  private static String describedIn(String entry) {
+    return entry.substring(entry.indexOf(' ') + 1);
   }
 
   /** A reminder that comes late, because the phone was off, says when it was meant to come. */

@@ -6,12 +6,13 @@ import android.app.NotificationManager;
 import android.app.PendingIntent;
 import android.content.Context;
 import android.content.Intent;
-import android.content.SharedPreferences;
 import android.net.Uri;
 import android.os.Build;
+import android.os.PowerManager;
 import android.util.Log;
 import app.kestova.MainActivity;
 import app.kestova.R;
+import java.util.List;
 import org.json.JSONException;
 import org.json.JSONObject;
 
@@ -28,9 +29,12 @@ public final class Reminders {
     long now();
   }
 
+  /** Milliseconds for which the screen stays lit. */
+  private static final long LIT = 5000;
+
   private final Context context;
   private final Clock clock;
-  private final SharedPreferences storage;
+  private final ReminderBook book;
   private final NotificationManager notifications;
 
   Reminders(Context context) {
@@ -40,58 +44,80 @@ public final class Reminders {
   Reminders(Context context, Clock clock) {
     this.context = context;
     this.clock = clock;
-    storage = context.getSharedPreferences("reminders", Context.MODE_PRIVATE);
+    book = new ReminderBook(context.getSharedPreferences("reminders", Context.MODE_PRIVATE));
     notifications = (NotificationManager) context.getSystemService(Context.NOTIFICATION_SERVICE);
   }
 
-  /** The page and the alarm come on different threads. */
   private interface Change {
-    void apply(ReminderBook book) throws JSONException;
+    void apply() throws JSONException;
   }
 
+  /** The page and the alarm come on different threads. */
   private void change(Change change) throws JSONException {
     synchronized (Reminders.class) {
-      ReminderBook book = new ReminderBook(storage.getString("pending", "[]"));
-      change.apply(book);
-      storage.edit().putString("pending", book.toString()).apply();
-      setAlarm(book.next());
+      long before = book.next();
+      change.apply();
+      long next = book.next();
+      if (next != before) setAlarm(next);
     }
   }
 
   void schedule(JSONObject reminder) throws JSONException {
-    change(book -> book.put(reminder, clock.now()));
+    change(() -> book.put(reminder, clock.now()));
   }
 
+  /** A JSON list. */
   String pending() {
-    return storage.getString("pending", "[]");
+    return book.all();
   }
 
   /** Pending and shown ones. */
   void cancel(String id) throws JSONException {
-    change(book -> book.remove(id));
-    notifications.cancel(id, 0);
+    change(() -> {
+      book.remove(id);
+      notifications.cancel(id, 0);
+    });
   }
 
   void cancelAll() throws JSONException {
-    change(ReminderBook::clear);
-    notifications.cancelAll();
+    change(() -> {
+      book.clear();
+      notifications.cancelAll();
+    });
   }
 
+  /** Sets the alarm in any case: the system may have forgotten it. */
   void showDue() throws JSONException {
     long now = clock.now();
-    change(book -> {
-      for (JSONObject reminder : book.takeDue(now)) {
+    boolean isLit = false;
+    synchronized (Reminders.class) {
+      for (JSONObject reminder : book.due(now)) {
+        String id = reminder.getString("id");
         try {
-          notifications.notify(reminder.optString("id"), 0, describe(reminder, now));
+          notifications.notify(id, 0, describe(reminder, now));
+          isLit |= reminder.optBoolean("lightsUpScreen");
         } catch (RuntimeException error) {
           Log.e("Kestova", "A reminder was not shown", error); // the others must not wait for it
         }
+        book.remove(id);
       }
-    });
+      setAlarm(book.next());
+    }
+    if (isLit) lightUpScreen();
+  }
+
+  /** Notifications can't ask for this themselves. The kind of lock is an old one, and the only one that switches a screen on. */
+  @SuppressWarnings("deprecation")
+  private void lightUpScreen() {
+    PowerManager power = (PowerManager) context.getSystemService(Context.POWER_SERVICE);
+    int kind = PowerManager.SCREEN_BRIGHT_WAKE_LOCK | PowerManager.ACQUIRE_CAUSES_WAKEUP;
+    power.newWakeLock(kind, "kestova:reminder").acquire(LIT);
   }
 
   private Notification describe(JSONObject reminder, long now) {
     String text = ReminderBook.textOf(reminder, now);
+    // The system lets only its users say so for a whole channel.
+    boolean isPublic = reminder.optBoolean("isOnLockScreen");
     return new Notification.Builder(context, reminder.optString("channelId"))
         .setSmallIcon(R.drawable.calendar)
         .setColor(context.getColor(R.color.brand))
@@ -101,6 +127,8 @@ public final class Reminders {
         .setWhen(reminder.optLong("timestamp"))
         .setShowWhen(true)
         .setAutoCancel(true)
+        .setOngoing(reminder.optBoolean("isOngoing"))
+        .setVisibility(isPublic ? Notification.VISIBILITY_PUBLIC : Notification.VISIBILITY_PRIVATE)
         .setCategory(Notification.CATEGORY_REMINDER)
         .setContentIntent(openApp(reminder))
         .build();

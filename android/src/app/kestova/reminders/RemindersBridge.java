@@ -6,6 +6,7 @@ import android.content.Context;
 import android.content.SharedPreferences;
 import android.content.pm.PackageManager;
 import android.database.Cursor;
+import android.graphics.Color;
 import android.media.AudioAttributes;
 import android.media.RingtoneManager;
 import android.net.Uri;
@@ -70,7 +71,7 @@ public final class RemindersBridge {
         .toString();
   }
 
-  /** Sound, vibration and importance of a channel that exists stay as the user has them. */
+  /** A channel that exists keeps all but its name: the rest belongs to the user. */
   @JavascriptInterface
   public void createChannel(String json) throws JSONException {
     JSONObject wish = new JSONObject(json);
@@ -86,6 +87,10 @@ public final class RemindersBridge {
       long[] pattern = new long[vibration.length()];
       for (int i = 0; i < pattern.length; i++) pattern[i] = vibration.getLong(i);
       channel.setVibrationPattern(pattern);
+    }
+    if (wish.has("lightColor")) {
+      channel.enableLights(true);
+      channel.setLightColor(Color.parseColor(wish.getString("lightColor")));
     }
     notifications.createNotificationChannel(channel);
   }
@@ -110,9 +115,11 @@ public final class RemindersBridge {
     reminders.cancel(id);
   }
 
+  /** Presses too that the page has not heard of. */
   @JavascriptInterface
   public void cancelAll() throws JSONException {
     reminders.cancelAll();
+    window.takePresses();
   }
 
   /** A list of texts, each a reminder as `schedule` got it. "kestova-press" tells of new ones. */

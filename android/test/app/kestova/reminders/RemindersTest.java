@@ -2,6 +2,7 @@ package app.kestova.reminders;
 
 import static app.kestova.Check.expect;
 
+import android.app.Notification;
 import android.app.NotificationChannel;
 import android.content.Context;
 import app.kestova.Check;
@@ -9,35 +10,42 @@ import org.json.JSONArray;
 import org.json.JSONException;
 import org.json.JSONObject;
 
-/** Runs the very classes that go into the package, on a phone in memory (`test/android`). */
+/** Runs the very classes that go into the package, on a phone in memory (`test/stand-ins`). */
 public final class RemindersTest {
+  private static final long NEW_YEAR = 1767225600000L; // 2026-01-01 00:00 UTC
+  private static final long MINUTE = 60_000;
+
+  private static long now = NEW_YEAR;
+
   public static void main(String[] arguments) throws Exception {
     Context phone = new Context();
-    Reminders reminders = new Reminders(phone);
+    Reminders reminders = new Reminders(phone, () -> now);
     Context.notifications.createNotificationChannel(new NotificationChannel("TaskReminder", "任务通知", 4));
-    long now = System.currentTimeMillis();
 
-    reminders.schedule(reminder("later", now + 60_000));
-    reminders.schedule(reminder("soon", now + 300));
-    expect("the alarm is set for the next one", now + 300, Context.alarms.exact);
-    reminders.schedule(reminder("later", now + 50_000));
+    reminders.schedule(reminder("later", now + 60 * MINUTE));
+    reminders.schedule(reminder("soon", now + 5 * MINUTE).put("isOngoing", true).put("isOnLockScreen", true).put("lightsUpScreen", true));
+    expect("the alarm is set for the next one", now + 5 * MINUTE, Context.alarms.exact);
+    reminders.schedule(reminder("later", now + 50 * MINUTE));
     expect("the same id replaces", 2, new JSONArray(reminders.pending()).length());
-    Check.fails("a past one is refused", () -> reminders.schedule(reminder("past", now - 1)));
+    Check.fails("a past one is refused", () -> reminders.schedule(reminder("past", now)));
 
-    Thread.sleep(400);
-    new AlarmReceiver().onReceive(phone, null);
+    now += 5 * MINUTE;
+    reminders.showDue();
     expect("what is due shows, and only that", "[soon]", Context.notifications.shown.keySet().toString());
-    String press = Context.notifications.shown.get("soon").pressed.intent.extras.get(Reminders.PRESSED);
+    Notification shown = Context.notifications.shown.get("soon");
+    expect("locked, it can be read and stays", "1 true", shown.visibility + " " + shown.isOngoing);
+    expect("the screen is lit", 1, Context.power.timesLit);
+    String press = shown.pressed.intent.extras.get(Reminders.PRESSED);
     expect("a press brings the data along", "T1", new JSONObject(press).getJSONObject("data").getString("_id"));
-    expect("the alarm moves on", now + 50_000, Context.alarms.exact);
+    expect("the alarm moves on", NEW_YEAR + 50 * MINUTE, Context.alarms.exact);
 
     Context.alarms.exact = 0; // a restart of the phone
-    new AlarmReceiver().onReceive(phone, null);
-    expect("a restart sets the alarm again", now + 50_000, Context.alarms.exact);
+    reminders.showDue();
+    expect("a restart sets the alarm again", NEW_YEAR + 50 * MINUTE, Context.alarms.exact);
 
     Context.alarms.isExactAllowed = false;
-    new AlarmReceiver().onReceive(phone, null);
-    expect("without the permission it rings about that time", now + 50_000, Context.alarms.inexact);
+    reminders.showDue();
+    expect("without the permission it rings about that time", NEW_YEAR + 50 * MINUTE, Context.alarms.inexact);
     Context.alarms.isExactAllowed = true;
 
     reminders.cancel("soon");
@@ -45,8 +53,7 @@ public final class RemindersTest {
     expect("cancelling removes shown ones too", "[] [] 0",
         Context.notifications.shown.keySet() + " " + reminders.pending() + " " + Context.alarms.exact);
 
-    long newYear = 1767225600000L; // 2026-01-01 00:00 UTC
-    String late = ReminderBook.textOf(reminder("late", newYear), newYear + 600_000);
+    String late = ReminderBook.textOf(reminder("late", NEW_YEAR), NEW_YEAR + 10 * MINUTE);
     expect("a late one says when it was meant", "交房租\n提醒时间：01月01日 08:00", late);
   }
 

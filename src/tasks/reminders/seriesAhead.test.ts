@@ -1,0 +1,107 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { session } from '#core/ports.ts';
+import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import type { TaskRef } from '#tasks/TaskRef.ts';
+import { TaskService } from '#tasks/TaskService.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
+import { addSeries, scheduleOf } from '#tasks/testing/taskFixtures.ts';
+import { checkedAndCleanNotification, checkReminderInMonth } from './checkReminderInMonth.ts';
+import { ringSeriesAhead, storePressedOccurrence } from './seriesAhead.ts';
+import { cleanTaskNotification, getAllNoti, installTaskNotificationPort } from './taskNotifications.ts';
+
+const DAILY = { repeat: RepeatType.Daily };
+const ON_TIME = { type: 1, data: 0 };
+
+let setup: TestRealm;
+let memory: MemoryDevice;
+let uid: string;
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 7, 8) });
+  memory = createMemoryDevice();
+  device.fill(memory);
+  setup = await openTestRealm();
+  uid = setup.user._id;
+  session.fill({
+    getUid: () => uid,
+    getToken: () => 'token',
+    isCurrentUserGuest: () => false,
+    tryRenewAccessToken: () => Promise.resolve('renewed'),
+    logoutUser: () => Promise.resolve(),
+  });
+  installTaskNotificationPort();
+});
+afterEach(() => vi.useRealTimers());
+
+/** What a sync and the way to the background do, one after the other. */
+async function refresh() {
+  await checkedAndCleanNotification();
+  await checkReminderInMonth(setup.realm, setup.user, true);
+  await ringSeriesAhead(setup.realm, uid);
+}
+
+const texts = (notifications: readonly { body: string; timestamp: number }[]) =>
+  notifications
+    .toSorted((a, b) => a.timestamp - b.timestamp)
+    .map(({ body, timestamp }) => `${body} ${new Date(timestamp).toLocaleString('sv').slice(5, 16)}`);
+
+test.each([
+  ['2025-03-07 09:00', ON_TIME, '03-07 09:00', '03-26 09:00'],
+  ['2025-03-07', { type: 2, data: 1, time: '20:00' }, '03-07 20:00', '03-26 20:00'],
+])(
+  'a daily series from %s rings 20 times in 20 days without the app',
+  async (when, reminderConfig, first, last) => {
+    addSeries(when, DAILY, { reminderConfig });
+    addSeries(when, DAILY, { title: 'silent' });
+    await refresh();
+    await refresh();
+    vi.setSystemTime(new Date(2025, 2, 27, 8));
+    const shown = await memory.notifications.getShown();
+    expect(shown).toHaveLength(20);
+    expect(texts(shown)).toMatchObject({ 0: `跑步 ${first}`, 19: `跑步 ${last}` });
+    expect(await getAllNoti()).toHaveLength(10);
+
+    const pressed = shown.at(-1)!;
+    const task = storePressedOccurrence(pressed.data);
+    expect(task?._id).toBe(pressed.id);
+    expect(storePressedOccurrence(pressed.data)).toBe(task);
+  },
+);
+
+const RINGS = ['03-16 09:00', '03-17 09:00', '03-18 09:00'];
+
+test.each<[string, (day: TaskRef, master: TaskRef) => unknown, string[]]>([
+  ['changes nothing', () => {}, RINGS],
+  ['deletes the 17th', (day) => TaskService.delete(day), [RINGS[0]!, RINGS[2]!]],
+  ['finishes the 17th', (day) => TaskService.setStatus(day, TaskStatus.Finished), [RINGS[0]!, RINGS[2]!]],
+  [
+    'moves it to 10:00',
+    (_, master) =>
+      TaskService.setSchedule(master, scheduleOf('2025-03-07 10:00', DAILY, { reminderConfig: ON_TIME })),
+    ['03-16 10:00', '03-17 10:00', '03-18 10:00'],
+  ],
+  ['silences it', (_, master) => TaskService.setSchedule(master, scheduleOf('2025-03-07 09:00', DAILY)), []],
+])('the phone follows when the user %s', async (_, change, expected) => {
+  const { rule, master } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: ON_TIME });
+  await refresh();
+  change({ recurringTaskId: rule._id, date: '2025-03-17' }, { id: master._id });
+  await refresh();
+  const pending = texts(await getAllNoti()).filter((text) => /03-1[678]/.test(text));
+  expect(pending).toEqual(expected.map((ring) => `跑步 ${ring}`));
+});
+
+test('nothing comes back when the user signs out meanwhile', async () => {
+  addSeries('2025-03-07 09:00', DAILY, { reminderConfig: ON_TIME });
+  await cleanTaskNotification();
+  const run = ringSeriesAhead(setup.realm, uid);
+  vi.spyOn(memory.notifications, 'requestPermission').mockImplementationOnce(async () => {
+    void cleanTaskNotification();
+    return 'granted';
+  });
+  await run;
+  await cleanTaskNotification({ _id: 'none' });
+  expect(await getAllNoti()).toEqual([]);
+});

@@ -1,0 +1,102 @@
+// The reminders of occurrences that nobody has stored yet. A phone rings while the app is closed, but can't unfold a series: it gets
+// the next 30 days in advance, each under the id that the occurrence will have.
+import { addDays } from 'date-fns/addDays';
+import { formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
+import { generatedId } from '#core/records/hashedId.ts';
+import { activeObjects, queryModel } from '#core/records/recordLayer.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
+import { dayShiftOf, generatedDay, localDayOf } from '#core/series/generatedDay.ts';
+import type { TriggerNotification } from '#platform/device/Notifications.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { takeTurns } from '#platform/takeTurns.ts';
+import { createFromMasterWithTime } from '#tasks/recurring/recurringEngine.ts';
+import { readOccurrences } from '#tasks/recurring/virtualOccurrences.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { ringsAt } from './reminderRules.ts';
+import {
+  cleanTaskNotificationById,
+  followAccount,
+  getAllNoti,
+  isAhead,
+  type OccurrenceAhead,
+  updateTaskNotification,
+} from './taskNotifications.ts';
+
+const DAYS_AHEAD = 30;
+/** A task can ring so many days before its own. */
+const MOST_DAYS_BEFORE = 7;
+
+interface Ring {
+  title: string;
+  date: Date;
+  occurrence: OccurrenceAhead;
+}
+
+const inTurn = takeTurns();
+
+/** Tells the device what differs from what it has. */
+export const ringSeriesAhead = (realm: Database, userId: string): Promise<void> =>
+  inTurn(async () => {
+    const isCurrent = followAccount(realm, userId);
+    const all = await getAllNoti();
+    if (!isCurrent()) return;
+    const { missing, unfounded } = compare(realm, all);
+    for (const { date, ...task } of missing) {
+      // The user may have stored it meanwhile.
+      if (realm.find(Task, task._id)) continue;
+      // oxlint-disable-next-line no-await-in-loop -- the device takes one order after the other
+      await updateTaskNotification(task, date);
+      if (!isCurrent()) return;
+    }
+    for (const id of unfounded) if (isCurrent() && !realm.find(Task, id)) await cleanTaskNotificationById(id);
+  });
+
+function compare(realm: Database, all: readonly TriggerNotification[]) {
+  const ahead = all.filter((notification) => isAhead(realm, notification));
+  const pending = new Map(ahead.map((notification) => [keyOf(notification.data), notification]));
+  const missing = ringsAhead(realm).flatMap(({ title, date, occurrence }) => {
+    const key = keyOf(occurrence);
+    const known = pending.get(key);
+    pending.delete(key);
+    if (known?.timestamp === date.getTime() && known.body === title) return [];
+    const _id = known?.id ?? generatedId(realm, Task, occurrence.recurringTaskId, occurrence.day);
+    return [{ _id, title, date, occurrence }];
+  });
+  // What is left is for days that the series doesn't have any more.
+  return { missing, unfounded: Array.from(pending.values(), ({ id }) => id) };
+}
+
+const keyOf = ({ recurringTaskId, day }: Partial<OccurrenceAhead>) => `${recurringTaskId} ${day}`;
+
+function ringsAhead(realm: Database): Ring[] {
+  const now = new Date();
+  const end = addDays(now, DAYS_AHEAD);
+  const rules = activeObjects(realm, RecurringTask).items.filter(({ task }) => task?.reminderConfig.type);
+  const shifts = new Map<string, number>(rules.map((rule) => [rule._id, dayShiftOf(rule)]));
+  const days = Array.from({ length: DAYS_AHEAD + MOST_DAYS_BEFORE + 1 }, (_, place) =>
+    formatDateToYMD(moveDays(now, place)),
+  );
+  return readOccurrences(rules)(days).flatMap((occurrences, place) =>
+    occurrences.flatMap((task) => {
+      const date = ringsAt(task);
+      const { title } = task;
+      const recurringTaskId = task.recurringTaskId ?? '';
+      if (!date || date <= now || date > end) return [];
+      const day = generatedDay(toDate(days[place]!), shifts.get(recurringTaskId) ?? 0);
+      return [{ title, date, occurrence: { recurringTaskId, day } }];
+    }),
+  );
+}
+
+/** Takes the data of the notification. null: the series doesn't have the day any more. */
+export function storePressedOccurrence({
+  recurringTaskId = '',
+  day = '',
+}: Partial<OccurrenceAhead>): Task | null {
+  const { realm } = currentOwner();
+  const rule = queryModel(RecurringTask, recurringTaskId, { realm });
+  if (!rule) return null;
+  return runWrite(() => createFromMasterWithTime(realm, rule, localDayOf(day, dayShiftOf(rule))), realm);
+}
