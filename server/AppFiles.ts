@@ -5,6 +5,7 @@ import { existsSync, globSync, readFileSync, statSync } from 'node:fs';
 import { extname, join, sep } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { getMimeType } from 'hono/utils/mime';
+import { contentPolicy } from './contentPolicy.ts';
 
 interface AppFile {
   headers: Record<string, string>;
@@ -13,18 +14,7 @@ interface AppFile {
   zipped: Uint8Array<ArrayBuffer> | null;
 }
 
-/** The app runs its own scripts only, whatever text or picture somebody shares. */
-const POLICY = [
-  "default-src 'self'",
-  "img-src 'self' https: data: blob:",
-  "media-src 'self' data: blob:",
-  "style-src 'self' 'unsafe-inline'",
-  "connect-src 'self' https: data: blob:",
-  "worker-src 'self' blob:",
-  "object-src 'none'",
-  "base-uri 'none'",
-  "frame-ancestors 'none'",
-].join('; ');
+const POLICY = `${contentPolicy()}; frame-ancestors 'none'`;
 
 function readAppFile(folder: string, name: string): AppFile {
   const content = readFileSync(join(folder, name));

@@ -8,6 +8,7 @@ import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
 import { answerHelpPage } from './help/answerHelpPage.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
+import { answerPackageFile, packagePaths } from './packageFiles.ts';
 import { failure, type Reply } from './reply.ts';
 import { lockFolder } from './storage/dataFolder.ts';
 import { openDatabase } from './storage/openDatabase.ts';
@@ -18,6 +19,8 @@ export interface ServerOptions extends Partial<World> {
   dataFolder: string;
   /** The built app; without it only the API answers. */
   appFolder?: string;
+  /** Where the Android package is built. */
+  packageFolder?: string;
 }
 
 export interface Server {
@@ -50,7 +53,7 @@ function send(context: Context<Env>, { status, body }: Reply): Response {
   return context.body(text, status as 200, headers);
 }
 
-export function createServer({ dataFolder, appFolder, ...world }: ServerOptions): Server {
+export function createServer({ dataFolder, appFolder, packageFolder, ...world }: ServerOptions): Server {
   // First of all: a newer version would change the tables of one that still runs.
   const unlockFolder = lockFolder(dataFolder);
   const backend = new Backend(openDatabase(dataFolder), { ...realWorld, ...world });
@@ -82,6 +85,9 @@ export function createServer({ dataFolder, appFolder, ...world }: ServerOptions)
 
   app.get('/help/:page', (context) => answerHelpPage(context.req.param('page')));
 
+  if (packageFolder) {
+    for (const path of packagePaths) app.get(path, () => answerPackageFile(packageFolder, path));
+  }
   if (appFolder) {
     const files = new AppFiles(appFolder);
     app.get('*', (context) => files.answer(context.req.raw));

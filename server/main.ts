@@ -17,6 +17,7 @@ async function start(): Promise<void> {
   const server = createServer({
     dataFolder,
     appFolder: 'dist',
+    packageFolder: 'android/build',
     log: logToFile(dataFolder),
     exchangeWeChatCode: isTest ? fakeWeChat : noWeChat,
     askAi: aiService && connectAiService(aiService),

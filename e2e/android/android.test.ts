@@ -30,3 +30,31 @@ test('"back" closes what is open, and then the app', async ({ page, phone }) => 
   await phone.does(page, 'back');
   expect(await phone.does(page, 'reports')).toContain('left');
 });
+
+test('a link opens the week, in a window of 2023 too', async ({ page, phone }) => {
+  await page.addInitScript(() => {
+    const lacks = [
+      [URL, 'parse'],
+      [Promise, 'withResolvers'],
+      [Map, 'groupBy'],
+      [Set.prototype, 'symmetricDifference'],
+      ...['some', 'map', 'filter', 'toArray', 'flatMap', 'find', 'forEach', 'reduce'].map((name) => [
+        Iterator.prototype,
+        name,
+      ]),
+    ] as [object, string][];
+    for (const [owner, name] of lacks) Reflect.deleteProperty(owner, name);
+  });
+  await enterApp(page);
+  await phone.does(page, 'link', 'morvelta://HomeTab/Week');
+  await expect(page.getByRole('tab', { name: '周', selected: true })).toBeVisible();
+});
+
+test('a window that is too old says so', async ({ page }) => {
+  await page.addInitScript(() => {
+    CSS.supports = () => false;
+  });
+  // It never ends loading.
+  await page.goto('/', { waitUntil: 'commit' });
+  await expect(page.getByText('系统组件过旧')).toBeVisible();
+});

@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import type { BrowserContext, Page } from '@playwright/test';
 import { javaOptions } from '../../scripts/android/compileTests.ts';
+import { preparePage } from '../../scripts/android/preparePage.ts';
 import { buildPage } from '../tools/buildPage.ts';
 import { expect, test as base } from '../test.ts';
 
@@ -103,24 +104,26 @@ export class Phone {
 
 export const test = base.extend<{ phone: Phone }, { assets: string }>({
   assets: [
-    // Playwright reads from this pattern that the fixture needs no other.
-    // oxlint-disable-next-line no-empty-pattern
-    async ({}, provide) => {
+    async ({ server }, provide) => {
       const folder = await buildPage('app');
+      preparePage(folder, new URL(server.url).origin);
       await provide(folder);
       rmSync(folder, { recursive: true });
     },
     { scope: 'worker' },
   ],
   baseURL: ORIGIN,
-  phone: async ({ context, server, assets }, provide) => {
-    const files = mkdtempSync(join(tmpdir(), 'kestova-phone-'));
-    const phone = await Phone.start({ server: new URL(server.url).origin, assets, files });
-    await phone.connect(context);
-    await provide(phone);
-    await phone.stop();
-    rmSync(files, { recursive: true });
-  },
+  phone: [
+    async ({ context, server, assets }, provide) => {
+      const files = mkdtempSync(join(tmpdir(), 'kestova-phone-'));
+      const phone = await Phone.start({ server: new URL(server.url).origin, assets, files });
+      await phone.connect(context);
+      await provide(phone);
+      await phone.stop();
+      rmSync(files, { recursive: true });
+    },
+    { auto: true },
+  ],
 });
 
 export { expect };

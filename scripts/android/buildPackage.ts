@@ -2,6 +2,7 @@
 import { copyFileSync, cpSync, globSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import manifest from '../../package.json' with { type: 'json' };
+import { preparePage } from './preparePage.ts';
 import { run } from './run.ts';
 import type { findSigningKey } from './signingKey.ts';
 import { tools } from './tools.ts';
@@ -30,12 +31,21 @@ interface Contents {
 
 /** Everything but the code: the app's files, pictures, texts and the manifest. Leaves the constants that the code knows them by. */
 function packResources({ app, server }: Contents): string {
+  const { protocol, hostname } = new URL(server);
   const [assets, resources, generated] = [make('assets'), make('res'), make('generated')];
   cpSync(app, join(assets, 'app'), { recursive: true });
+  preparePage(join(assets, 'app'), server);
   mkdirSync(join(resources, 'values'));
   writeFileSync(
     join(resources, 'values', 'server.xml'),
-    `<resources><string name="server">${server}</string><bool name="is_server_plain">${server.startsWith('http:')}</bool></resources>\n`,
+    [
+      '<resources>',
+      `<string name="server">${server}</string>`,
+      `<bool name="is_server_plain">${protocol === 'http:'}</bool>`,
+      // Links to a plain server stay in the browser.
+      `<string name="server_name">${protocol === 'https:' ? hostname : 'kestova.invalid'}</string>`,
+      '</resources>',
+    ].join('\n'),
   );
   const file = join(output, 'package.apk');
   rmSync(file, { force: true });
@@ -66,6 +76,21 @@ function compile(): string {
   return code;
 }
 
+/** What the server answers a phone that asks whether links to it belong to this app. */
+function linksToApp(file: string) {
+  const [, digest = ''] =
+    /SHA-256 digest: (\w+)/.exec(run('apksigner', ['verify', '--print-certs', file])) ?? [];
+  const fingerprint = digest.toUpperCase().match(/../g)?.join(':');
+  return {
+    relation: ['delegate_permission/common.handle_all_urls'],
+    target: {
+      namespace: 'android_app',
+      package_name: 'app.kestova',
+      sha256_cert_fingerprints: [fingerprint],
+    },
+  };
+}
+
 export function buildPackage(contents: Contents, key: ReturnType<typeof findSigningKey>): void {
   const file = packResources(contents);
   compile();
@@ -75,6 +100,7 @@ export function buildPackage(contents: Contents, key: ReturnType<typeof findSign
   run('apksigner', ['sign', '--ks', key.keystore, '--ks-pass', 'env:PASSWORD', aligned], {
     env: { PASSWORD: key.password },
   });
+  writeFileSync(join(output, 'assetlinks.json'), JSON.stringify([linksToApp(aligned)]));
   // Last, so that nobody is offered half a package.
   copyFileSync(aligned, PACKAGE);
 }

@@ -28,7 +28,8 @@ export interface Device {
   globalErrors: GlobalErrors;
   random: SecureRandom;
   windows: Windows;
-  updates: AppUpdates;
+  /** null where a store brings them, as on a phone. */
+  updates: AppUpdates | null;
   /** null where the app can't reach the system's settings, as in a browser. */
   systemSettings: SystemSettings | null;
   /** null where the app has no widgets, as in a browser. */
@@ -172,7 +173,7 @@ export interface Sharing {
 
 /** Addresses that other programs open. */
 export interface Links {
-  canOpen(url: string): Promise<boolean>;
+  /** Rejects when no program opens it. */
   open(url: string): Promise<void>;
   /** The link that started the app, if one did. */
   getInitialUrl(): string | null;
@@ -204,9 +205,9 @@ export interface Windows {
   inTurn<T>(name: string, work: () => Promise<T>): Promise<T>;
 }
 
-/** How the user gets the newest version of the app. */
+/** The newest version of the app, where the app can fetch it itself. */
 export interface AppUpdates {
-  /** Brings it, or opens the store that has it. Rejects when neither was possible. */
+  /** Starts it. Rejects when it didn't come. */
   install(): Promise<void>;
 }
 

@@ -95,10 +95,18 @@ function update(): void {
   const isRepeated = performance.now() - lastPress < PRESS_PAUSE;
   lastPress = performance.now();
   if (isRepeated) return;
-  device.updates.install().catch((error: unknown) => {
+  void getUpdate();
+}
+
+async function getUpdate(): Promise<void> {
+  const { updates } = device;
+  try {
+    if (updates) await updates.install();
+    else await (await import('./openAppStore.ts')).openAppStore();
+  } catch (error) {
     console.warn('更新失败:', error);
-    toast.error({ text1: '更新失败，请检查网络后重试' });
-  });
+    toast.error({ text1: updates ? '更新失败，请检查网络后重试' : '打开应用市场失败，请自行下载' });
+  }
 }
 
 /** The dialog stays: if the update fails, it is still there to press. */

@@ -24,10 +24,7 @@ import app.kestova.reminders.Reminders;
 import app.kestova.reminders.RemindersBridge;
 import app.kestova.system.SystemBridge;
 import app.kestova.widgets.WidgetsBridge;
-import java.util.ArrayList;
 import java.util.Arrays;
-import java.util.List;
-import org.json.JSONArray;
 
 /** The one window: the app's page, below transparent system bars. */
 public final class MainActivity extends Activity {
@@ -36,7 +33,10 @@ public final class MainActivity extends Activity {
 
   private WebView page;
   private ValueCallback<Uri[]> fileQuestion;
-  private final List<String> presses = new ArrayList<>();
+  /** Notifications that the user pressed, each as `schedule` got it. */
+  public final Mailbox presses = new Mailbox();
+  /** Addresses below which the manifest promises the app. */
+  public final Mailbox links = new Mailbox();
   private volatile String insets = "[0,0,0,0]";
 
   @Override
@@ -48,7 +48,7 @@ public final class MainActivity extends Activity {
     setBars(isDark());
     openPage(frame);
     boolean isRepeated = saved != null || (getIntent().getFlags() & Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0;
-    if (!isRepeated) takePress(getIntent());
+    if (!isRepeated) takeNews(getIntent());
     new AlarmReceiver().onReceive(this, null); // somebody who stops an app by force stops its alarms too
   }
 
@@ -100,7 +100,7 @@ public final class MainActivity extends Activity {
   @Override
   protected void onNewIntent(Intent intent) {
     super.onNewIntent(intent);
-    takePress(intent);
+    takeNews(intent);
   }
 
   /** "kestova-permission" follows, once the user has answered. */
@@ -108,21 +108,14 @@ public final class MainActivity extends Activity {
     runOnUiThread(() -> requestPermissions(new String[] {permission}, ASK_PERMISSION));
   }
 
-  private void takePress(Intent intent) {
+  private void takeNews(Intent intent) {
     String pressed = intent.getStringExtra(Reminders.PRESSED);
-    if (pressed == null) return;
-    synchronized (presses) {
+    if (pressed != null) {
       presses.add(pressed);
-    }
-    tell("press");
-  }
-
-  /** Those that the page has not heard of, as a JSON list of texts. */
-  public String takePresses() {
-    synchronized (presses) {
-      String taken = new JSONArray(presses).toString();
-      presses.clear();
-      return taken;
+      tell("press");
+    } else if (Intent.ACTION_VIEW.equals(intent.getAction()) && intent.getData() != null) {
+      links.add(intent.getData().toString());
+      tell("link");
     }
   }
 

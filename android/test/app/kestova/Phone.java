@@ -2,6 +2,7 @@ package app.kestova;
 
 import android.app.Notification;
 import android.content.Context;
+import android.content.Intent;
 import android.net.Uri;
 import android.webkit.JavascriptInterface;
 import android.webkit.WebResourceRequest;
@@ -69,6 +70,7 @@ public final class Phone {
         window.onNewIntent(shown.pressed.intent);
         return null;
       }
+      case "link": window.onNewIntent(new Intent(Intent.ACTION_VIEW, Uri.parse(values.getString(0)))); return null;
       case "alarm": return Context.alarms.exact;
       case "shown": return new JSONArray(Context.notifications.shown.keySet());
       case "reports": return new JSONArray(WebView.reports);

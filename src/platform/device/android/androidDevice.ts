@@ -1,12 +1,19 @@
 // The device as the Android package offers it: a browser's, but for what the phone itself does better.
 import { createBrowserDevice } from '#platform/device/browser/browserDevice.ts';
-import type { Appearance, ColorScheme, Device, KeyValueStorage, SafeArea } from '#platform/device/device.ts';
-import { listeners } from '#platform/listeners.ts';
+import type { Device, KeyValueStorage } from '#platform/device/device.ts';
 import { layers } from '#platform/screen/layers/layers.ts';
 import { androidNotifications, type RemindersBridge } from './androidNotifications.ts';
 import { androidStorage } from './androidStorage.ts';
+import {
+  androidAppearance,
+  androidClipboard,
+  androidDeviceInfo,
+  androidLinks,
+  androidSafeArea,
+  androidSettings,
+} from './androidSystem.ts';
 import type { FilesBridge } from './filesBridge.ts';
-import { androidSystem, onPhoneEvent } from './systemBridge.ts';
+import { androidSystem } from './systemBridge.ts';
 
 interface Bridges {
   kestovaFiles: FilesBridge;
@@ -14,34 +21,6 @@ interface Bridges {
 }
 
 const system = androidSystem!;
-
-const androidSafeArea: SafeArea = {
-  current() {
-    const [top = 0, right = 0, bottom = 0, left = 0] = JSON.parse(system.insets()) as number[];
-    return { top, right, bottom, left };
-  },
-  subscribe: (listener) => onPhoneEvent('insets', () => listener(androidSafeArea.current())),
-};
-
-/** The signs in the status bar follow the app's theme. */
-function androidAppearance(): Appearance {
-  const { subscribe, notify } = listeners<ColorScheme>();
-  let override: ColorScheme | null = null;
-  const current = () => override ?? (system.isDark() ? 'dark' : 'light');
-  const report = () => {
-    system.setBars(current() === 'dark');
-    notify(current());
-  };
-  onPhoneEvent('appearance', report);
-  return {
-    current,
-    subscribe,
-    override(scheme) {
-      override = scheme;
-      report();
-    },
-  };
-}
 
 function androidTexts(bridge: FilesBridge, kind: string): KeyValueStorage {
   const name = (key: string) => `${kind} ${key}`;
@@ -63,14 +42,13 @@ export async function createAndroidDevice(): Promise<Device> {
     protectedStorage: androidTexts(files, 'secret'),
     databases: { ...browser.databases, open: async (path) => androidStorage(files, path) },
     notifications: androidNotifications(reminders),
-    safeArea: androidSafeArea,
-    appearance: androidAppearance(),
-    links: {
-      ...browser.links,
-      async open(url) {
-        if (!system.open(url)) throw new Error(`No program opens this address: ${url}`);
-      },
-    },
+    safeArea: androidSafeArea(system),
+    appearance: androidAppearance(system),
+    info: androidDeviceInfo(system, browser.info),
+    links: androidLinks(system),
+    clipboard: androidClipboard(system),
+    systemSettings: androidSettings(system),
+    updates: null,
     appState: {
       ...browser.appState,
       exit() {

@@ -1,17 +1,25 @@
 // The Android package shows the app in a window of its own and lends it the phone through a few objects. Each answers at once, in
 // texts, and holds up the page until it does. This one is there from the first line on; `android/src/app/kestova/` has the other side.
 
-interface SystemBridge {
+export interface SystemBridge {
   /** An origin. */
   serverAddress(): string;
   /** JSON: top, right, bottom and left, in layout pixels. */
   insets(): string;
   isDark(): boolean;
   setBars(isDark: boolean): void;
+  exit(): void;
   /** False: the phone has no program for this address. */
   open(address: string): boolean;
-  exit(): void;
-  /** JSON: `AndroidFacts`. */
+  /** JSON: those that came since the last call. "link" tells of new ones. */
+  takeLinks(): string;
+  copied(): string | null;
+  copy(text: string): void;
+  openAppSettings(): void;
+  openNotificationSettings(): void;
+  openBatterySettings(): void;
+  isBatteryOptimized(): boolean;
+  /** JSON. */
   device(): string;
 }
 

@@ -19,7 +19,6 @@ function takeLink(): string | null {
 export function browserLinks(): Links {
   const initialUrl = takeLink();
   return {
-    canOpen: (url) => Promise.resolve([...WEB_SCHEMES, ...SYSTEM_SCHEMES].includes(getScheme(url))),
     async open(url) {
       const scheme = getScheme(url);
       if (SYSTEM_SCHEMES.includes(scheme)) {

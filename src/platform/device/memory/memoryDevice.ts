@@ -131,7 +131,6 @@ const memoryPhotos = (): Photos => ({ choose: async () => [], hasAlbum: true, sa
 
 /** Links of the tests: none arrives, and those that the app opens lead nowhere. */
 const memoryLinks = (): Links => ({
-  canOpen: async () => true,
   open: async () => {},
   getInitialUrl: () => null,
   subscribe: () => () => {},

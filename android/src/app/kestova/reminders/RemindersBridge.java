@@ -125,6 +125,6 @@ public final class RemindersBridge {
   /** A list of texts, each a reminder as `schedule` got it. "kestova-press" tells of new ones. */
   @JavascriptInterface
   public String takePresses() {
-    return window.takePresses();
+    return window.presses.take();
   }
 }

@@ -1,0 +1,26 @@
+// The Android package that `npm run android` has built, for phones that have no store to get it from.
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+const files: Readonly<Record<string, { name: string; type: string }>> = {
+  '/kestova.apk': { name: 'kestova.apk', type: 'application/vnd.android.package-archive' },
+  // Phones ask here whether links to this server belong to the app.
+  '/.well-known/assetlinks.json': { name: 'assetlinks.json', type: 'application/json' },
+};
+
+export const packagePaths = Object.keys(files);
+
+export async function answerPackageFile(folder: string, path: string): Promise<Response> {
+  const { name, type } = files[path]!;
+  try {
+    const headers = {
+      'Content-Type': type,
+      'Cache-Control': 'no-cache',
+      'X-Content-Type-Options': 'nosniff',
+    };
+    return new Response(new Uint8Array(await readFile(join(folder, name))), { headers });
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error;
+    return new Response('Not found', { status: 404 });
+  }
+}

@@ -1,0 +1,97 @@
+// The phone as the system shows it to the app: its window, its facts, its other apps and its settings.
+import type {
+  Appearance,
+  Clipboard,
+  ColorScheme,
+  DeviceInfo,
+  Links,
+  SafeArea,
+  SystemSettings,
+} from '#platform/device/device.ts';
+import { listeners } from '#platform/listeners.ts';
+import { onPhoneEvent, type SystemBridge } from './systemBridge.ts';
+
+export function androidSafeArea(bridge: SystemBridge): SafeArea {
+  const current = () => {
+    const [top = 0, right = 0, bottom = 0, left = 0] = JSON.parse(bridge.insets()) as number[];
+    return { top, right, bottom, left };
+  };
+  return { current, subscribe: (listener) => onPhoneEvent('insets', () => listener(current())) };
+}
+
+/** The signs in the status bar follow the app's theme. */
+export function androidAppearance(bridge: SystemBridge): Appearance {
+  const { subscribe, notify } = listeners<ColorScheme>();
+  let override: ColorScheme | null = null;
+  const current = () => override ?? (bridge.isDark() ? 'dark' : 'light');
+  const report = () => {
+    bridge.setBars(current() === 'dark');
+    notify(current());
+  };
+  onPhoneEvent('appearance', report);
+  return {
+    current,
+    subscribe,
+    override(scheme) {
+      override = scheme;
+      report();
+    },
+  };
+}
+
+interface Facts {
+  appVersion: string;
+  buildNumber: string;
+  model: string;
+  brand: string;
+  /** The number of Android's API. */
+  osVersion: string;
+  installerPackage: string;
+  name: string;
+}
+
+/** `window` tells what a browser knows too. */
+export function androidDeviceInfo(bridge: SystemBridge, window: DeviceInfo): DeviceInfo {
+  const { name, ...facts } = JSON.parse(bridge.device()) as Facts;
+  return {
+    ...facts,
+    isTablet: window.isTablet,
+    get pixelRatio() {
+      return window.pixelRatio;
+    },
+    getDeviceName: () => Promise.resolve(name),
+    getUniqueId: () => window.getUniqueId(),
+  };
+}
+
+export function androidLinks(bridge: SystemBridge): Links {
+  const takeLinks = () => JSON.parse(bridge.takeLinks()) as string[];
+  const initialUrl = takeLinks().at(-1) ?? null;
+  return {
+    async open(url) {
+      if (!bridge.open(url)) throw new Error(`No program opens this address: ${url}`);
+    },
+    getInitialUrl: () => initialUrl,
+    subscribe(listener) {
+      const handOver = () => takeLinks().forEach(listener);
+      handOver();
+      return onPhoneEvent('link', handOver);
+    },
+  };
+}
+
+/** A window may not use the browser's own. */
+export const androidClipboard = (bridge: SystemBridge): Clipboard => ({
+  async write(text) {
+    bridge.copy(text);
+    return true;
+  },
+  read: async () => bridge.copied() ?? null,
+});
+
+export const androidSettings = (bridge: SystemBridge): SystemSettings => ({
+  openApp: async () => bridge.openAppSettings(),
+  openNotifications: async () => bridge.openNotificationSettings(),
+  openBatteryOptimization: async () => bridge.openBatterySettings(),
+  isBatteryOptimized: async () => bridge.isBatteryOptimized(),
+});
