@@ -119,7 +119,7 @@ public final class RemindersBridge {
   @JavascriptInterface
   public void cancelAll() throws JSONException {
     reminders.cancelAll();
-    window.takePresses();
+    window.presses.take();
   }
 
   /** A list of texts, each a reminder as `schedule` got it. "kestova-press" tells of new ones. */
