@@ -8,6 +8,7 @@ import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useUser } from '#shell/services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
+import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { NoteEditor } from '#ui/editor/NoteEditor.tsx';
 import { UploadComponent } from '#ui/media/UploadComponent.tsx';
@@ -47,7 +48,7 @@ const FeedbackForm = observer(function FeedbackForm() {
   useEffect(() => feedbackDraft.open(userId), [userId]);
   const { id, type, content, images, isUploading } = feedbackDraft;
   return (
-    <>
+    <ReadableWidth style={{ flex: 1, minHeight: 0, display: 'flex', flexDirection: 'column' }}>
       <div className={`scroller ${css.page}`}>
         <div className={ownCss.types}>
           {(Object.keys(FEEDBACK_TYPES) as FeedbackType[]).map((each) => (
@@ -88,6 +89,6 @@ const FeedbackForm = observer(function FeedbackForm() {
         style={{ marginBottom: 'var(--s-12)' }}
         onPress={submit}
       />
-    </>
+    </ReadableWidth>
   );
 });
