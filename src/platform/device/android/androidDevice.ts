@@ -13,11 +13,13 @@ import {
   androidSettings,
 } from './androidSystem.ts';
 import type { FilesBridge } from './filesBridge.ts';
+import { androidWidgets, type WidgetsBridge } from './androidWidgets.ts';
 import { androidSystem } from './systemBridge.ts';
 
 interface Bridges {
   kestovaFiles: FilesBridge;
   kestovaReminders: RemindersBridge;
+  kestovaWidgets: WidgetsBridge;
 }
 
 const system = androidSystem!;
@@ -33,7 +35,8 @@ function androidTexts(bridge: FilesBridge, kind: string): KeyValueStorage {
 }
 
 export async function createAndroidDevice(): Promise<Device> {
-  const { kestovaFiles: files, kestovaReminders: reminders } = globalThis as unknown as Bridges;
+  const bridges = globalThis as unknown as Bridges;
+  const { kestovaFiles: files } = bridges;
   const browser = await createBrowserDevice();
   Object.assign(globalThis, { kestovaBack: () => layers.back() });
   return {
@@ -41,7 +44,8 @@ export async function createAndroidDevice(): Promise<Device> {
     keyValue: androidTexts(files, 'plain'),
     protectedStorage: androidTexts(files, 'secret'),
     databases: { ...browser.databases, open: async (path) => androidStorage(files, path) },
-    notifications: androidNotifications(reminders),
+    notifications: androidNotifications(bridges.kestovaReminders),
+    widgets: androidWidgets(bridges.kestovaWidgets),
     safeArea: androidSafeArea(system),
     appearance: androidAppearance(system),
     info: androidDeviceInfo(system, browser.info),

@@ -1,9 +1,10 @@
 package app.kestova.widgets;
 
+import android.appwidget.AppWidgetManager;
+import android.content.ComponentName;
 import android.content.Context;
 import android.webkit.JavascriptInterface;
-import org.json.JSONException;
-import org.json.JSONObject;
+import java.util.Calendar;
 
 /** What the page calls as `kestovaWidgets`. */
 public final class WidgetsBridge {
@@ -13,15 +14,32 @@ public final class WidgetsBridge {
     this.context = context;
   }
 
-  /** The tasks of the next days, each day's under its date: {"2027-01-31": [{"title": "…", "isDone": false}]}. */
+  /** JSON: {"weekStart": 1, "days": {"2027-01-31": [{"title": "…", "time": "09:30", "mark": "low"}]}}. */
   @JavascriptInterface
-  public void showDays(String json) throws JSONException {
-    TodayWidget.show(context, new JSONObject(json));
+  public void show(String content) {
+    WidgetDays.save(context, content);
+    Calendar now = Calendar.getInstance();
+    new TodayWidget().drawAll(context, now);
+    new WeekWidget().drawAll(context, now);
+  }
+
+  @JavascriptInterface
+  public boolean canPin() {
+    return AppWidgetManager.getInstance(context).isRequestPinAppWidgetSupported();
   }
 
   /** Asks the launcher to put the widget on the home screen; false where it takes no such requests. */
   @JavascriptInterface
   public boolean pinToday() {
-    return TodayWidget.pin(context);
+    return pin(TodayWidget.class);
+  }
+
+  @JavascriptInterface
+  public boolean pinWeek() {
+    return pin(WeekWidget.class);
+  }
+
+  private boolean pin(Class<?> widget) {
+    return canPin() && AppWidgetManager.getInstance(context).requestPinAppWidget(new ComponentName(context, widget), null, null);
   }
 }
