@@ -7,7 +7,7 @@ import type { DownloadProgress } from './download/downloadReplies.ts';
 import { JoinableRun } from './run/JoinableRun.ts';
 import { runFieldSupplement } from './migrations/runFieldSupplement.ts';
 import { startCurrentRun } from './run/startCurrentRun.ts';
-import { RunStopped, type SyncRun, waitIn } from './run/SyncRun.ts';
+import { RunStopped, type SyncRun, WaitCancelled, waitIn } from './run/SyncRun.ts';
 import { type PostSyncStep, syncServices } from './run/syncServices.ts';
 import {
   type UploadProgress,
@@ -141,7 +141,7 @@ export class SyncManager {
   }
 
   resetSyncManager(): void {
-    const reason = new Error('同步管理器重置，操作被取消');
+    const reason = new WaitCancelled('同步管理器重置，操作被取消');
     this.#fullSync = null;
     this.#upload.release(reason);
     this.#download.release(reason);

@@ -22,6 +22,9 @@ export class RunStopped extends Error {
   override name = 'RunStopped';
 }
 
+/** Ends the wait for work that somebody else began. The caller's own changes may not be sent yet. */
+export class WaitCancelled extends Error {}
+
 /** Every wait of a run goes through here: what comes after it may only touch the database of a current account. */
 export async function waitIn<T>(run: SyncRun, work: Promise<T>): Promise<T> {
   const [outcome] = await Promise.allSettled([work]);

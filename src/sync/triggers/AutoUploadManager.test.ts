@@ -111,6 +111,19 @@ test('leaving the app sends what is written at once, also behind an upload that 
   expect(tag.syncInfo.status).toBe(1);
 });
 
+test('what waited for an upload when all waits were cut short goes up by itself', async () => {
+  await pass(1000);
+  edit();
+  run.answer = () => new Promise(() => {});
+  phone.appState.set('background');
+  edit();
+  await pass(8000);
+  run.answer = () => ({ success: true });
+  manager.forceStopSync();
+  await pass(60_000);
+  expect(tag.syncInfo.status).toBe(1);
+});
+
 test('a change made during a full sync goes up after it', async () => {
   await pass(1000);
   run.answer = (_, path) => {

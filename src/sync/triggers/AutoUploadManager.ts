@@ -12,7 +12,7 @@ import { countAllUnsyncedData } from '#sync/upload/collectBatchUploadData.ts';
 import { NetworkError } from '#sync/run/askServer.ts';
 import { findModel, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
-import { RunStopped } from '#sync/run/SyncRun.ts';
+import { RunStopped, WaitCancelled } from '#sync/run/SyncRun.ts';
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 
 /** Milliseconds from the last change to its upload. */
@@ -23,7 +23,7 @@ const QUIET_START = 1000;
 const NETWORK_DELAY = 1000;
 /**
  * Milliseconds after a call that found no server. Devices know whether they have a network, not whether it reaches the server, so
- * the upload is tried again, each time after twice the wait.
+ * the upload is tried again, each time after twice the wait. The same holds when the wait for another upload was cut short.
  */
 const FIRST_RETRY = 30_000;
 const LONGEST_RETRY = 300_000;
@@ -117,7 +117,7 @@ export class AutoUploadManager {
     } catch (error) {
       if (error instanceof RunStopped) return;
       SyncLogger.warn('【AUTO_UPLOAD】自动上传失败:', error);
-      if (!(error instanceof NetworkError)) return;
+      if (!(error instanceof NetworkError || error instanceof WaitCancelled)) return;
       // A device without any network tells when it is back.
       const { isConnected } = await device.network.fetch();
       const isLeft = this.#subscriptions !== subscriptions;
