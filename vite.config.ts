@@ -5,7 +5,7 @@ import { offlineFiles } from './scripts/offlineFiles.ts';
 
 export default defineConfig({
   plugins: [react(), offlineFiles()],
-  envPrefix: ['ABOUT_', 'DEVELOPER_TAP_CODE'],
+  envPrefix: ['ABOUT_', 'DEVELOPER_'],
   build: { target: 'es2023', sourcemap: false },
   test: {
     environment: 'node',

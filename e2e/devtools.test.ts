@@ -129,6 +129,36 @@ test('the pending notifications show with their tasks', async ({ page, context, 
   await expect(page.getByRole('listitem')).toContainText('时间: 2099-03-07');
 });
 
+test('uploads at once end alike whatever the server does, and the app syncs after a stop and a reset', async ({
+  page,
+  context,
+}) => {
+  await enterApp(page);
+  await page.evaluate(() => window.app.openPage('SyncTestPage'));
+  const id = await page.evaluate(() => window.app.addTask('买牛奶', null));
+  const result = (name: string) => page.getByRole('article').filter({ hasText: name });
+  const uploads = result('并发上传测试');
+
+  await context.setOffline(true);
+  await button(page, '并发上传').tap();
+  await expect(uploads.filter({ hasText: 'ERROR' })).toHaveCount(3);
+  await context.setOffline(false);
+
+  const { promise: answered, resolve: answer } = Promise.withResolvers<void>();
+  await page.route('**/sync/upload/**', (route) => answered.then(() => route.continue()));
+  await button(page, '开始监控').tap();
+  await button(page, '并发上传').tap();
+  // The app's own upload may have joined them.
+  await expect(page.getByText(/^上传: 进行中 \(队列: [23]\)$/)).toBeVisible();
+  await button(page, '强制停止').tap();
+  await expect(result('强制停止测试')).toContainText('同步被强制停止');
+  await button(page, '重置管理器').tap();
+  answer();
+  await button(page, '完整同步').tap();
+  await expect(result('完整同步测试')).toContainText('同步完成');
+  expect(await page.evaluate((taskId) => window.app.read(taskId)!.syncInfo, id)).toMatchObject({ status: 1 });
+});
+
 test('no device keeps the developers’ pages for offline use', () => {
   const kept = readFileSync('dist/sw-files.js', 'utf8');
   const theirs = readdirSync('dist/assets').filter((name) =>

@@ -29,7 +29,7 @@ const isTest = (name: string) => name.includes('.test.');
 /** What a build takes from the environment, see `src/core/settings.ts`. */
 const buildSettings = () =>
   Object.entries(process.env)
-    .filter(([name]) => /^(?:ABOUT_|DEVELOPER_TAP_CODE)/.test(name))
+    .filter(([name]) => /^(?:ABOUT_|DEVELOPER_)/.test(name))
     .map(([name, value]) => `${name}=${value}\0`)
     .toSorted()
     .join('');

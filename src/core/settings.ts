@@ -43,7 +43,7 @@ export const WX_UNIVERSAL_LINK = `${SITE_ADDRESS}dp/`;
 // What the maker names in the environment of `npm run build`; empty unless set. A build puts the values in for these very words,
 // `import.meta.env`; Node knows no such thing.
 const env = (import.meta as { env?: Record<string, string | boolean | undefined> }).env ?? {};
-const fromBuild = (name: string): string => String(env[name] ?? '');
+export const fromBuild = (name: string): string => String(env[name] ?? '');
 
 export const ABOUT_SOCIAL_PROFILE_URL = fromBuild('ABOUT_SOCIAL_PROFILE_URL');
 export const ABOUT_GROUP_JOIN_URL = fromBuild('ABOUT_GROUP_JOIN_URL');

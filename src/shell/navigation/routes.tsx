@@ -94,6 +94,13 @@ export const routes: ScreenTable<RootRoutes> = {
   NotificationsPage: onDemand(
     async () => (await import('#devtools/NotificationsPage.tsx')).NotificationsPage,
   ),
+  RealmWriteTestPage: onDemand(
+    async () => (await import('#devtools/database/RealmWriteTestPage.tsx')).RealmWriteTestPage,
+  ),
+  VerifyCodeTestPage: onDemand(
+    async () => (await import('#devtools/codes/VerifyCodeTestPage.tsx')).VerifyCodeTestPage,
+  ),
+  SyncTestPage: onDemand(async () => (await import('#devtools/sync/SyncTestPage.tsx')).SyncTestPage),
   TestPage: onDemand(async () => (await import('#devtools/TestPage.tsx')).TestPage),
   SyncErrorLogs: onDemand(async () => (await import('#sync/pages/SyncErrorLogsPage.tsx')).SyncErrorLogsPage),
 };

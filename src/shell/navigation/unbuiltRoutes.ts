@@ -1,8 +1,5 @@
 // Pages that are still to be built, with their titles. Whoever builds one takes it off here and puts it into `routes.tsx`.
 export const UNBUILT_ROUTES = {
-  RealmWriteTestPage: '数据库测试',
-  VerifyCodeTestPage: '验证码测试',
-  SyncTestPage: '同步测试',
   TestCarousel: '轮播测试',
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
