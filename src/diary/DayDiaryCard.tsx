@@ -1,5 +1,6 @@
 // A day's diary among its tasks: the beginning of what was written, a quiet line, or frosted glass while it is locked.
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { imgUrlThumb } from '#core/api/imageAddresses.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { hasDiaryContent } from '#core/records/journalDocs.ts';
@@ -27,21 +28,25 @@ export const DayDiaryCard = observer(function DayDiaryCard({ date, onBeforeNavig
     onBeforeNavigate?.();
     openDiaryWrite(dateFromDateOnly(date).getTime());
   };
+  const press = () => whenUnlocked(open, onBeforeNavigate);
+  if (diaryLockStore.isLocked) return <SkiaLockedDiaryCard onPress={press} />;
   return (
-    <PressableOpacity
-      className={css.card}
-      activeOpacity={0.8}
-      onPress={() => whenUnlocked(open, onBeforeNavigate)}
-    >
-      <span className={css.label}>日记</span>
-      {diaryLockStore.isLocked ? <SkiaLockedDiaryCard /> : <Preview date={date} />}
-    </PressableOpacity>
+    <Card onPress={press}>
+      <Preview date={date} />
+    </Card>
   );
 });
 
+const Card = ({ onPress, children }: { onPress: () => void; children: ReactNode }) => (
+  <PressableOpacity className={css.card} activeOpacity={0.8} onPress={onPress}>
+    <span className={css.label}>日记</span>
+    {children}
+  </PressableOpacity>
+);
+
 /** Nothing of it is the user's. */
-const SkiaLockedDiaryCard = () => (
-  <>
+export const SkiaLockedDiaryCard = ({ onPress }: { onPress: () => void }) => (
+  <Card onPress={onPress}>
     <span className={css.glass}>
       <i />
       <i />
@@ -50,7 +55,7 @@ const SkiaLockedDiaryCard = () => (
     <span className={css.lock}>
       <LockIcon size={30} color="var(--sub-title)" />
     </span>
-  </>
+  </Card>
 );
 
 const Preview = observer(function Preview({ date }: { date: string }) {

@@ -101,6 +101,8 @@ export const routes: ScreenTable<RootRoutes> = {
     async () => (await import('#devtools/codes/VerifyCodeTestPage.tsx')).VerifyCodeTestPage,
   ),
   SyncTestPage: onDemand(async () => (await import('#devtools/sync/SyncTestPage.tsx')).SyncTestPage),
+  TestCarousel: onDemand(async () => (await import('#devtools/pill/TestCarousel.tsx')).TestCarousel),
+  SkiaBlurDemo: onDemand(async () => (await import('#devtools/blur/SkiaBlurDemo.tsx')).SkiaBlurDemo),
   TestPage: onDemand(async () => (await import('#devtools/TestPage.tsx')).TestPage),
   SyncErrorLogs: onDemand(async () => (await import('#sync/pages/SyncErrorLogsPage.tsx')).SyncErrorLogsPage),
 };

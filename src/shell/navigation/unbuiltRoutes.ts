@@ -1,9 +1,7 @@
 // Pages that are still to be built, with their titles. Whoever builds one takes it off here and puts it into `routes.tsx`.
 export const UNBUILT_ROUTES = {
-  TestCarousel: '轮播测试',
   CustomThemeListPage: '我的主题',
   CustomThemePage: '自定义主题',
-  SkiaBlurDemo: '模糊测试',
 } as const;
 
 export type UnbuiltRoute = keyof typeof UNBUILT_ROUTES;

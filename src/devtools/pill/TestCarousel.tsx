@@ -1,0 +1,8 @@
+// The demo of the progress pill as a page of its own. No control opens it; the system's way back leaves it.
+import { BaseStore } from '#shell/services/BaseStore.ts';
+import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { SyncUpgradeExample } from './SyncUpgradeExample.tsx';
+
+export const TestCarousel = screenObserver<BaseStore, object>(BaseStore, () => <SyncUpgradeExample />, {
+  showSafeBottom: false,
+});
