@@ -64,6 +64,8 @@ test('a developer fills the database, with pictures that the server draws', asyn
   await page.getByRole('textbox', { name: /^搜索/ }).fill('造数据');
   await button(page, '生成测试日记').tap();
   await expect(page.getByText('已生成 19 篇测试日记')).toBeVisible();
+  await button(page, '商店截图数据').tap();
+  await expect(page.getByText('已写入商店截图数据')).toBeVisible();
   await button(page, '前一天').tap();
   await button(page, '在这一天创建 1000 条任务').tap();
   await button(page, '创建').tap();

@@ -9,7 +9,7 @@ export const TEST_DIARY_IMAGE_BASE = `${OBJECT_STORAGE_ADDRESS}sample/`;
 
 /** Of the store's screenshots. */
 export const STORE_SEED_IMAGES: readonly string[] = [0, 1, 2, 3, 4, 5, 6].map(
-  (number) => `${TEST_DIARY_IMAGE_BASE}store${number}.png`,
+  (number) => `${TEST_DIARY_IMAGE_BASE}shelf${number}.png`,
 );
 
 /** The verification-code test can send to all of them at once: `DEVELOPER_PHONE_NUMBERS` of the build, with commas between them. */

@@ -1,22 +1,21 @@
 // A journal in the history: its card, and beside it the part of the timeline on which months begin and end.
-import { getMonthsFromWeekOfStart } from '#core/dates/week.ts';
 import { hasAiReview } from '#core/records/weekJournal.ts';
 import type { Note } from '#core/schema/Note.ts';
 import { SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
 import css from './HistoryCell.module.css';
 import { NoteCard, ReviewSummaryRow } from './NoteCard.tsx';
-import { readMonths } from './readMonths.ts';
+import type { MonthMark } from './readMonths.ts';
 
-interface Place {
-  isFirst: boolean;
-  isEnd: boolean;
+interface MonthLabels {
+  monthMark: MonthMark;
   /** Empty except where the year changes. */
   yearLabel: string;
 }
 
-interface HistoryCellProps extends Place {
+interface HistoryCellProps extends MonthLabels {
   data: Note;
-  firstDay: Date;
+  isFirst: boolean;
+  isEnd: boolean;
   onPress: () => void;
   onDelete: () => void;
 }
@@ -25,10 +24,10 @@ const ACTIONS = [{ title: '删除', color: '#dd2c00' }];
 /** Layout pixels. */
 const ACTION_WIDTH = 120;
 
-export function HistoryCell({ data, firstDay, onPress, onDelete, ...place }: HistoryCellProps) {
+export function HistoryCell({ data, isFirst, isEnd, onPress, onDelete, ...labels }: HistoryCellProps) {
   return (
-    <article className={css.row} data-first={place.isFirst} data-last={place.isEnd}>
-      <HistoryLeft dates={getMonthsFromWeekOfStart(firstDay)} {...place} />
+    <article className={css.row} data-first={isFirst} data-last={isEnd}>
+      <HistoryLeft {...labels} />
       <div className={css.card}>
         <SwipeActionRow data={ACTIONS} cellWidth={ACTION_WIDTH} onSwipe={onDelete}>
           <NoteCard data={data} onPress={onPress}>
@@ -40,9 +39,7 @@ export function HistoryCell({ data, firstDay, onPress, onDelete, ...place }: His
   );
 }
 
-/** `dates`: the first and the last day of the week. */
-function HistoryLeft({ dates, yearLabel, ...place }: Place & { dates: readonly [Date, Date] }) {
-  const { month, isQuiet, position, marker } = readMonths(dates, place);
+function HistoryLeft({ monthMark: { month, isQuiet, position, marker }, yearLabel }: MonthLabels) {
   return (
     <div className={css.left} data-position={position}>
       <div className={css.labels}>

@@ -1,7 +1,7 @@
 // All journals of the user as a timeline, the newest first.
 import { useMemo } from 'react';
 import { Virtualizer } from 'virtua';
-import { getCurrentWeek } from '#core/dates/week.ts';
+import { getCurrentWeek, getMonthsFromWeekOfStart } from '#core/dates/week.ts';
 import { deleteNoteDoc } from '#core/records/journalDocs.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { firstDayOf } from '#core/records/weekJournal.ts';
@@ -16,6 +16,7 @@ import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { HistoryCell } from './HistoryCell.tsx';
 import css from './NoteHistory.module.css';
+import { type MonthMark, readMonths } from './readMonths.ts';
 
 /** Below the last row, in layout pixels. */
 const ROOM_BELOW = 30;
@@ -40,13 +41,13 @@ export const NoteHistory = screenObserver<BaseStore, ScreenProps<RootRoutes, 'No
       <div className={`scroller ${css.list}`}>
         <ReadableWidth style={{ paddingBottom: ROOM_BELOW + insetBottom }}>
           <Virtualizer data={weeks}>
-            {({ note, firstDay, yearLabel }, index) => (
+            {({ note, firstDay, monthMark, yearLabel }, index) => (
               <HistoryCell
                 key={note._id}
                 data={note}
-                firstDay={firstDay}
                 isFirst={index === 0}
                 isEnd={index === weeks.length - 1}
+                monthMark={monthMark}
                 yearLabel={yearLabel}
                 onPress={() =>
                   navigation.navigate('NoteCreatePage', {
@@ -68,6 +69,7 @@ export const NoteHistory = screenObserver<BaseStore, ScreenProps<RootRoutes, 'No
 interface Week {
   note: Note;
   firstDay: Date;
+  monthMark: MonthMark;
   /** Where the year changes. */
   yearLabel: string;
 }
@@ -75,8 +77,15 @@ interface Week {
 function listWeeks(notes: Iterable<Note>): Week[] {
   const weeks = Array.from(notes, (note) => ({ note, firstDay: firstDayOf(note) }));
   weeks.sort((a, b) => b.firstDay.getTime() - a.firstDay.getTime());
+  const marks = weeks.map(({ firstDay }, index) =>
+    readMonths(getMonthsFromWeekOfStart(firstDay), {
+      isFirst: index === 0,
+      isEnd: index === weeks.length - 1,
+    }),
+  );
   return weeks.map((week, index) => {
-    const year = week.firstDay.getFullYear();
-    return { ...week, yearLabel: year === weeks[index - 1]?.firstDay.getFullYear() ? '' : String(year) };
+    const monthMark = marks[index]!;
+    const { year } = monthMark;
+    return { ...week, monthMark, yearLabel: year === marks[index - 1]?.year ? '' : String(year) };
   });
 }

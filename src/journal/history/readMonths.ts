@@ -2,9 +2,11 @@
 // its beginning.
 import { isLastDayOfMonth } from '#core/dates/repeat/compareDays.ts';
 
-interface MonthMark {
+export interface MonthMark {
   /** "3月", or empty. */
   month: string;
+  /** Of the month that it says, which may begin above the week. */
+  year: number;
   /** In smaller type: the week itself touches no end of the month. */
   isQuiet: boolean;
   position: 'top' | 'middle' | 'bottom';
@@ -16,15 +18,17 @@ export function readMonths(
   [first, last]: readonly [Date, Date],
   { isFirst, isEnd }: { isFirst: boolean; isEnd: boolean },
 ): MonthMark {
+  const label = nameOf(last);
   if (first.getMonth() !== last.getMonth())
-    return { month: nameOf(last.getMonth()), isQuiet: false, position: 'middle', marker: 'ring' };
-  const month = nameOf(first.getMonth());
-  if (first.getDate() === 1) return { month, isQuiet: false, position: 'bottom', marker: 'dot' };
-  if (isLastDayOfMonth(last)) return { month, isQuiet: false, position: 'top', marker: 'dot' };
-  if (isFirst)
-    return { month: nameOf((first.getMonth() + 1) % 12), isQuiet: true, position: 'top', marker: null };
-  if (isEnd) return { month, isQuiet: true, position: 'bottom', marker: null };
-  return { month: '', isQuiet: true, position: 'middle', marker: null };
+    return { ...label, isQuiet: false, position: 'middle', marker: 'ring' };
+  if (first.getDate() === 1) return { ...label, isQuiet: false, position: 'bottom', marker: 'dot' };
+  if (isLastDayOfMonth(last)) return { ...label, isQuiet: false, position: 'top', marker: 'dot' };
+  if (isFirst) {
+    const next = new Date(last.getFullYear(), last.getMonth() + 1);
+    return { ...nameOf(next), isQuiet: true, position: 'top', marker: null };
+  }
+  if (isEnd) return { ...label, isQuiet: true, position: 'bottom', marker: null };
+  return { ...label, month: '', isQuiet: true, position: 'middle', marker: null };
 }
 
-const nameOf = (month: number) => `${month + 1}月`;
+const nameOf = (day: Date) => ({ month: `${day.getMonth() + 1}月`, year: day.getFullYear() });
