@@ -80,7 +80,7 @@ for (let part = 0; part < PARTS; part += 1) {
   test(`a screen reader finds its way on the pages over the tabs, part ${part + 1}`, async ({ page }) => {
     test.slow();
     await enterApp(page);
-    const names = await page.evaluate(() => window.app.builtPages);
+    const names = await page.evaluate(() => window.app.pages);
     /* oxlint-disable no-await-in-loop */
     for (const name of names.filter((_, place) => place % PARTS === part)) {
       await page.evaluate((route) => window.app.openPage(route), name);

@@ -31,18 +31,18 @@ import { Shared } from '#core/shared/Shared.ts';
 import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { routes } from '#shell/navigation/routes.tsx';
-import { UNBUILT_ROUTES, type UnbuiltRoute } from '#shell/navigation/unbuiltRoutes.ts';
 import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStore.ts';
 import { openDiaryWrite, openTaskDetail } from '#shell/services/openDetail.ts';
 import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
+import { createThemeDoc } from '#themes/own/themeDocs.ts';
+import { generateLightTheme } from '#ui/theme/generateTheme.ts';
 
-type BuiltRoute = Exclude<keyof RootRoutes, UnbuiltRoute>;
-type NeedsParams<Name extends BuiltRoute> = undefined extends RootRoutes[Name] ? never : Name;
+type NeedsParams<Name extends keyof RootRoutes> = undefined extends RootRoutes[Name] ? never : Name;
 
 /** For each page that can't open without parameters. */
-const sampleParams: { [Name in BuiltRoute as NeedsParams<Name>]: () => RootRoutes[Name] } = {
+const sampleParams: { [Name in keyof RootRoutes as NeedsParams<Name>]: () => RootRoutes[Name] } = {
   TaskDetail: () => ({
     taskid: addTask('2025-03-07', { title: '买牛奶', subTasks: [checkItem('全脂的')] })._id,
   }),
@@ -143,8 +143,8 @@ const handles = {
   read: (taskId: string): Plain<Task> | null => toJSONPure(queryTaskDoc(taskId)),
   statusOf: (taskId: string): number | null | undefined => queryTaskDoc(taskId)?.status,
   openTaskDetail: (...target: Parameters<typeof openTaskDetail>): void => openTaskDetail(...target),
-  /** Pages of the main stack that are more than a notice. */
-  builtPages: Object.keys(routes).filter((name) => !(name in UNBUILT_ROUTES)),
+  /** Pages of the main stack. */
+  pages: Object.keys(routes),
   /** Gives the list's id. */
   addList: (title: string, mainListId: string | null = null): string =>
     currentOwner().realm.write(() => {
@@ -170,6 +170,14 @@ const handles = {
       }
     });
   },
+  /** Themes of the user's own, one for each address of a wallpaper. */
+  addThemes: (...wallpapers: string[]): void =>
+    currentOwner().realm.write(() => {
+      for (const [index, phoneImg] of wallpapers.entries()) {
+        const colors = generateLightTheme('#3E9B5F');
+        createThemeDoc({ _id: newObjectId(), title: `主题 ${index + 1}`, colors, phoneImg });
+      }
+    }),
   /** The page of a day, "YYYY-MM-DD". */
   openDiary: (day: string): void => openDiaryWrite(dateFromDateOnly(day).getTime()),
   /** Opens the list picker and gives where the choice would move a task. */

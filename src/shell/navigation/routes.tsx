@@ -7,16 +7,9 @@ import { detailScreens } from '#shell/tabs/detailScreens.tsx';
 import { TabScreen } from '#shell/tabs/TabScreen.tsx';
 import { CommonWebPage } from './CommonWebPage.tsx';
 import { onDemand } from '#shell/services/onDemand.tsx';
-import { UnbuiltPage } from './UnbuiltPage.tsx';
-import { UNBUILT_ROUTES, type UnbuiltRoute } from './unbuiltRoutes.ts';
-
-const unbuiltPages = Object.fromEntries(
-  Object.keys(UNBUILT_ROUTES).map((name) => [name, UnbuiltPage]),
-) as Record<UnbuiltRoute, typeof UnbuiltPage>;
 
 export const routes: ScreenTable<RootRoutes> = {
   HomeTab: TabScreen,
-  ...unbuiltPages,
   ...detailScreens,
   DiaryMemoryPage: {
     component: onDemand(async () => (await import('#diary/memories/DiaryMemoryPage.tsx')).DiaryMemoryPage),
@@ -91,6 +84,10 @@ export const routes: ScreenTable<RootRoutes> = {
   ThemeMarketDetailPage: onDemand(
     async () => (await import('#themes/market/ThemeMarketDetailPage.tsx')).ThemeMarketDetailPage,
   ),
+  CustomThemeListPage: onDemand(
+    async () => (await import('#themes/own/CustomThemeListPage.tsx')).CustomThemeListPage,
+  ),
+  CustomThemePage: onDemand(async () => (await import('#themes/own/CustomThemePage.tsx')).CustomThemePage),
   NotificationsPage: onDemand(
     async () => (await import('#devtools/NotificationsPage.tsx')).NotificationsPage,
   ),

@@ -9,6 +9,7 @@ import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { ErrorData } from '#themes/ErrorData.tsx';
 import { HomePreview } from '#themes/miniatures/HomePreview.tsx';
+import { startNewTheme } from '#themes/own/ownThemes.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
@@ -68,12 +69,14 @@ function ThemeView({ theme }: { theme: MarketTheme }) {
           </ul>
         )}
       </div>
-      <Footer themeId={theme._id} />
+      <Footer theme={theme} />
     </>
   );
 }
 
-function Footer({ themeId }: { themeId: string }) {
+function Footer({ theme }: { theme: MarketTheme }) {
+  const { _id: themeId, title, colors, isDark, phoneImg, cardOpacity, imgOpacity, isBlur, imgBlur } = theme;
+  const look = { title, colors, isDark, phoneImg, cardOpacity, imgOpacity, isBlur, imgBlur };
   const preference = usePref();
   const { isApplying, apply } = useApplying();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
@@ -93,6 +96,14 @@ function Footer({ themeId }: { themeId: string }) {
           onPress={() => void apply(() => applyOfficialTheme(themeId), '应用成功')}
         />
       )}
+      <button
+        type="button"
+        className={`small ${css.customize}`}
+        onClick={() => startNewTheme({ ...look, originThemeId: themeId })}
+      >
+        <IconFont name="icon_palette" size={14} />
+        基于此主题自定义
+      </button>
     </ReadableWidth>
   );
 }

@@ -9,6 +9,8 @@ import { MiniHome } from './MiniHome.tsx';
 
 /** The pane of a tablet on its side. */
 const PAD_LAND_FRAME = { width: 560, height: 420 };
+/** Height to width of what it shows. */
+export const TABLET_SHAPE = PAD_LAND_FRAME.height / PAD_LAND_FRAME.width;
 
 interface HomePreviewProps {
   mTheme: EditedTheme;

@@ -46,11 +46,8 @@ export class ThemeDraft {
     this.originThemeId = originThemeId;
     this.saved = contentOf(theme);
     this.update();
-    makeAutoObservable<this, 'owner' | 'saved'>(this, {
-      owner: false,
-      theme: observableRef,
-      saved: observableRef,
-    });
+    const notes = { owner: false, theme: observableRef, saved: observableRef } as const;
+    makeAutoObservable<this, 'owner' | 'saved'>(this, notes);
   }
 
   get isUnsaved(): boolean {
@@ -66,9 +63,9 @@ export class ThemeDraft {
     return () => ends.forEach((end) => end());
   }
 
-  change(next: EditedTheme | ((theme: EditedTheme) => EditedTheme)): void {
+  readonly change = (next: EditedTheme | ((theme: EditedTheme) => EditedTheme)): void => {
     this.theme = typeof next === 'function' ? next(this.theme) : next;
-  }
+  };
 
   switchBlur(isBlur: boolean): void {
     const imgBlur = isBlur ? this.theme.imgBlur || DEFAULT_BLUR : 0;

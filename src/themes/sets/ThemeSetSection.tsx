@@ -1,10 +1,10 @@
 // The official pairs: the first of them as a shelf with a way to all, or all as a grid.
 import { MARGIN_16 } from '#core/constants.ts';
+import { CatalogSectionHeader } from '#themes/CatalogSectionHeader.tsx';
 import type { ThemeSet } from '#themes/market/marketReplies.ts';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { getGridColumns } from '#ui/controls/layoutWidths.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
-import { IconFont } from '#ui/icons/IconFont.tsx';
 import { ThemeSetCard } from './ThemeSetCard.tsx';
 import css from './ThemeSetSection.module.css';
 import { useIsWorn } from './useThemeSets.ts';
@@ -32,7 +32,13 @@ export function ThemeSetSection({ items, columns, onPress, onPressMore }: ThemeS
   const size = { width, height: Math.floor(width * CARD_SHAPE) };
   return (
     <section>
-      {onPressMore && <ShelfHeader onPressMore={onPressMore} />}
+      {onPressMore && (
+        <CatalogSectionHeader
+          title="官方套装"
+          note="浅色深色已经配好，选中即可一起换上"
+          onPressMore={onPressMore}
+        />
+      )}
       {items?.length === 0 ? (
         <EmptyView tips="暂无套装" height={190} />
       ) : (
@@ -52,23 +58,5 @@ export function ThemeSetSection({ items, columns, onPress, onPressMore }: ThemeS
     </section>
   );
 }
-
-const ShelfHeader = ({ onPressMore }: { onPressMore: () => void }) => (
-  <>
-    <div className={css.header}>
-      <h2>官方套装</h2>
-      <button
-        type="button"
-        className={`small ${css.more}`}
-        aria-label="查看更多官方套装"
-        onClick={onPressMore}
-      >
-        查看更多
-        <IconFont name="icon_right" size={16} />
-      </button>
-    </div>
-    <p className={css.note}>浅色深色已经配好，选中即可一起换上</p>
-  </>
-);
 
 const Waiting = (size: { width: number; height: number }) => <div className={css.waiting} style={size} />;

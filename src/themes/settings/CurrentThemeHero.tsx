@@ -1,7 +1,7 @@
 // The two themes that the user wears, by day and by night, as live pictures.
 import type { Ref } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
-import { HomePreview } from '#themes/miniatures/HomePreview.tsx';
+import { HomePreview, TABLET_SHAPE } from '#themes/miniatures/HomePreview.tsx';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
@@ -45,8 +45,6 @@ function captionOf(mode: ThemeMode, slot: 'light' | 'dark'): string | undefined 
 const GAP = 10;
 const WIDEST_PHONE = 200;
 const WIDEST_TABLET = 520;
-/** Height to width. */
-const TABLET_SHAPE = 3 / 4;
 const BORDER = 'color-mix(in srgb, var(--title) 40%, transparent)';
 
 interface ActiveThemeSlotProps {

@@ -9,6 +9,7 @@ import { BaseStore } from '#shell/services/BaseStore.ts';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useStores } from '#shell/services/useStores.ts';
+import { CustomThemeShelf } from '#themes/own/CustomThemeShelf.tsx';
 import { ThemeSetSection } from '#themes/sets/ThemeSetSection.tsx';
 import { useIsWorn, useThemeSets } from '#themes/sets/useThemeSets.ts';
 import { coerceThemeMode, type ThemeMode } from '#ui/theme/ThemeMode.ts';
@@ -87,6 +88,7 @@ export const SetThemePage = screenObserver(
           onPress={({ _id }) => rootNavigation.navigate('ThemeSetPreviewPage', { setId: _id })}
           onPressMore={() => rootNavigation.navigate('OfficialThemeSetPage')}
         />
+        <CustomThemeShelf />
       </div>
     );
   },

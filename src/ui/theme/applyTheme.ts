@@ -13,8 +13,8 @@ const LEVELS: readonly FillLevel[] = ['primary', 'secondary', 'tertiary', 'quate
 
 const toKebabCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
 
-/** The properties of `tokens.css` that a theme replaces. */
-function themeProperties(theme: Surface): Record<`--${string}`, string> {
+/** The properties of `tokens.css` that a theme replaces: the style of an element that shows the theme in itself. */
+export function themeProperties(theme: Surface): Record<`--${string}`, string> {
   const { colors } = theme;
   return Object.fromEntries([
     ...Object.entries(colors).map(([role, color]) => [`--${toKebabCase(role)}`, color]),

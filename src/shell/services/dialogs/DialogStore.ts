@@ -64,6 +64,8 @@ interface DialogContent {
   /** Laid over the look of the button, such as a colour. */
   cancelProps?: CSSProperties;
   sureProps?: CSSProperties;
+  /** Laid over the look of the card. */
+  contentStyle?: CSSProperties;
   /** With `false` the dialog stays open when the user agrees; otherwise it goes first and the callback follows. */
   dismissOnSure?: boolean;
   /** Nothing takes its place. */

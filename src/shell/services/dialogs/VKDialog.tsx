@@ -19,6 +19,7 @@ export const VKDialog = observer(function VKDialog() {
       isVisible={dialogStore.visible}
       label={title}
       className={`${css.card} ${css.question}`}
+      style={rest.contentStyle}
       backdropColor="var(--scrim)"
       backdropOpacity={1}
       animationIn="fadeIn"
