@@ -87,6 +87,8 @@ export function PreviewCarousel({
         const distance = loop ? wrap(away + count / 2, count) - count / 2 : away;
         const size = 1 - SHRINKING * Math.min(1, Math.abs(distance));
         style.transform = `translate3d(${distance * step}px, 0, 0) scale(${size})`;
+        // One that is out of sight takes no part in a change of colours.
+        style.contentVisibility = Math.abs(distance) * step < (width * (1 + scale)) / 2 ? '' : 'hidden';
       }
     };
     const follow = (position: number) => {
@@ -95,7 +97,7 @@ export function PreviewCarousel({
     };
     draw(motion.position.get());
     return motion.position.subscribe(follow);
-  }, [motion, loop, count, step]);
+  }, [motion, loop, count, step, width, scale]);
 
   usePagerPan(view, motion, { pageWidth: () => step });
 
