@@ -63,7 +63,9 @@ function Ground({ colorValue, x, y, className, style }: GroundProps) {
       const right = channels[x] / MOST[x];
       const down = y ? 1 - channels[y] / MOST[y] : 0.5;
       way.current!.style.transform = `translate(${right * 100}%, ${down * 100}%)`;
-      thumb.current!.style.background = textOf({ ...channels, a: 1 });
+      // The hue of a grey is seen here alone.
+      const isHue = x === 'h' && !y;
+      thumb.current!.style.background = textOf({ ...channels, a: 1, ...(isHue && { s: 100, v: 100 }) });
       const full = textOf({ ...channels, a: 1, [x]: MOST[x], ...(y && { [y]: MOST[y] }) });
       // A ground of all hues is always the same.
       if (x !== 'h') ground.current!.style.setProperty('--full', full);

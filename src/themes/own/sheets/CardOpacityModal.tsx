@@ -6,6 +6,7 @@ import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
 import { WithTheme } from '#themes/edited/WithTheme.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import css from './CardOpacityModal.module.css';
+import { wholePercent } from './wholePercent.ts';
 
 interface CardOpacityModalProps {
   title?: string;
@@ -25,14 +26,15 @@ export function CardOpacityModal({
   const [progress] = useState(() => new AnimatedValue(initProgess));
   return (
     <WithTheme theme={submitTheme}>
-      <HeaderModal title={title} right="确定" onPressRight={() => onPressSure(percentOf(progress.get()))} />
+      <HeaderModal
+        title={title}
+        right="确定"
+        onPressRight={() => onPressSure(wholePercent(progress.get()))}
+      />
       <OpacitySlider label={title} progress={progress} />
     </WithTheme>
   );
 }
-
-/** Rounded first: 0.29 × 100 is a little less than 29. */
-const percentOf = (progress: number): number => Math.floor(Number((progress * 100).toFixed(6)));
 
 /** Follows the finger past React. */
 function OpacitySlider({ label, progress }: { label: string; progress: AnimatedValue }) {
@@ -41,7 +43,7 @@ function OpacitySlider({ label, progress }: { label: string; progress: AnimatedV
   const text = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {
     const draw = () => {
-      const percent = percentOf(progress.get());
+      const percent = wholePercent(progress.get());
       track.current!.style.setProperty('--progress', String(progress.get()));
       input.current!.value = String(percent);
       text.current!.textContent = `${percent} %`;
