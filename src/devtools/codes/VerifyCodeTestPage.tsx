@@ -86,10 +86,12 @@ const Batch = observer(function Batch({ store }: { store: VerifyCodeStore }) {
         <p className={css.quiet}>
           将向以下 {TEST_PHONE_NUMBERS.length} 个手机号批量发送验证码：{TEST_PHONE_NUMBERS.join(', ')}
         </p>
-        {isBatchBusy && (
+        {isBatchBusy && total > 0 && (
           <div className={css.progress}>
             发送进度: {current} / {total}
-            <progress aria-label="发送进度" value={current} max={total || 1} />
+            <span className={css.bar}>
+              <i style={{ width: `${(current / total) * 100}%` }} />
+            </span>
           </div>
         )}
         <TestButton

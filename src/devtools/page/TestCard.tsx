@@ -8,7 +8,7 @@ import css from './TestCard.module.css';
 export function TestCards({ children }: { children: ReactNode }) {
   const bottom = useSafeAreaStore((insets) => insets.bottom);
   return (
-    <div className={`scroller ${css.column}`} style={{ paddingBottom: bottom + 24 }}>
+    <div className={`scroller ${css.column}`} style={{ paddingBottom: bottom + 50 }}>
       {children}
     </div>
   );
