@@ -25,8 +25,9 @@ interface FullSyncOptions {
 
 interface FullSync {
   run: SyncRun;
-  /** Resolves when it is over, whatever came of it. */
+  /** Resolves when it is over, whatever came of it, or was let go. */
   end: Promise<void>;
+  hasEnded: () => void;
 }
 
 interface SyncManagerParts {
@@ -84,7 +85,7 @@ export class SyncManager {
     }
     const run = this.#parts.startRun();
     const { promise: end, resolve: hasEnded } = Promise.withResolvers<void>();
-    const fullSync = { run, end };
+    const fullSync = { run, end, hasEnded };
     this.#fullSync = fullSync;
     try {
       await waitIn(run, this.#upload.start(run, options.uploadProgressCallback));
@@ -142,6 +143,7 @@ export class SyncManager {
 
   resetSyncManager(): void {
     const reason = new WaitCancelled('同步管理器重置，操作被取消');
+    this.#fullSync?.hasEnded();
     this.#fullSync = null;
     this.#upload.release(reason);
     this.#download.release(reason);

@@ -11,6 +11,7 @@ import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 let run: TestRun;
 let handler: SyncHandlerUtil;
+let manager: SyncManager;
 const toasts: string[] = [];
 const showToast = ({ text1 = '' }) => void toasts.push(text1);
 
@@ -24,7 +25,7 @@ beforeEach(async () => {
   toast.fill({ error: showToast, success: showToast, info: showToast });
   run = await openTestRun();
   session.fill({ getUid: () => run.userId } as unknown as Parameters<typeof session.fill>[0]);
-  const manager = new SyncManager({ startRun: () => run, postSyncSteps: () => [] });
+  manager = new SyncManager({ startRun: () => run, postSyncSteps: () => [] });
   handler = new SyncHandlerUtil(() => manager, run.clock);
 });
 
@@ -40,6 +41,17 @@ test('a forced call during a sync gets a run of its own behind it, shared with o
   ]);
   expect(ended).toEqual(['first after 1', 'second after 2', 'third after 2']);
   expect(handler.isSyncInProgress()).toBe(false);
+});
+
+test('who waits behind a sync that is stopped by force gets a run at once', async () => {
+  run.answer = () => new Promise(() => {});
+  void handler.sync({ forceSync: true });
+  await vi.waitFor(() => expect(run.questions).toHaveLength(1));
+  const second = handler.sync({ forceSync: true });
+  run.answer = () => ({});
+  manager.forceStopSync();
+  await second;
+  expect(run.questions).toHaveLength(2);
 });
 
 test('unforced syncs keep a minute between them', async () => {
