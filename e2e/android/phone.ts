@@ -53,10 +53,14 @@ export class Phone {
     return (await answer.json()) as Answer;
   }
 
-  /** What the system or the user does with the phone, see `Phone.java`. Runs what the window then wants from its page. */
-  async does<T = unknown>(page: Page, action: string, ...values: unknown[]): Promise<T> {
+  /**
+   * What the system or the user does with the phone, see `Phone.java`. Runs what the window then wants from its page; null: the app is
+   * closed.
+   */
+  async does<T = unknown>(page: Page | null, action: string, ...values: unknown[]): Promise<T> {
     const { value, error } = await this.#post(`/do/${action}`, values);
     if (error) throw new Error(`${action}: ${error}`);
+    if (!page) return value as T;
     const { value: scripts } = await this.#post('/do/scripts', []);
     const answers: string[] = [];
     for (const script of scripts as string[]) {

@@ -1,6 +1,7 @@
 package app.kestova;
 
 import android.app.Notification;
+import android.appwidget.AppWidgetManager;
 import android.content.Context;
 import android.content.Intent;
 import android.net.Uri;
@@ -8,6 +9,7 @@ import android.webkit.JavascriptInterface;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
 import android.webkit.WebView;
+import app.kestova.reminders.AlarmReceiver;
 import app.kestova.reminders.Ring;
 import com.sun.net.httpserver.HttpExchange;
 import com.sun.net.httpserver.HttpServer;
@@ -65,6 +67,11 @@ public final class Phone {
     switch (name) {
       case "back": window.onBackPressed(); return null;
       case "ring": Ring.at(window, values.getLong(0)); return null;
+      case "restart": {
+        Context.alarms.exact = 0;
+        new AlarmReceiver().onReceive(window, null);
+        return null;
+      }
       case "press": {
         Notification shown = Context.notifications.shown.remove(values.getString(0));
         window.onNewIntent(shown.pressed.intent);
@@ -72,7 +79,9 @@ public final class Phone {
       }
       case "link": window.onNewIntent(new Intent(Intent.ACTION_VIEW, Uri.parse(values.getString(0)))); return null;
       case "alarm": return Context.alarms.exact;
+      case "pending": return new JSONArray((String) call("kestovaReminders.pending", new JSONArray())).length();
       case "shown": return new JSONArray(Context.notifications.shown.keySet());
+      case "widget": return new JSONArray(AppWidgetManager.drawn.get(values.getInt(0)).texts);
       case "reports": return new JSONArray(WebView.reports);
       case "scripts": {
         JSONArray texts = new JSONArray();
