@@ -2,6 +2,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { enterApp } from '../e2e/tools/enterApp.ts';
+import { choose as choosePhoto, fourColours } from '../e2e/tools/photos.ts';
 import { Finger, type Point } from '../e2e/tools/touch.ts';
 import type { Figure } from './Figure.ts';
 import { countRenders } from './tools/countRenders.ts';
@@ -28,12 +29,16 @@ export async function run(): Promise<Figure[]> {
     await phone.slowDown(SLOWER);
 
     await openTagEditor(page);
-    const panel = (await page.getByRole('slider', { name: '色相' }).boundingBox())!;
-    const corner = { x: panel.x + panel.width - 10, y: panel.y + panel.height - 10 };
-    const colour = await choose(
+    const tagColour = await choose(
       'dragging in the colour panel of a tag',
-      { x: panel.x + 10, y: panel.y + 10 },
-      corner,
+      ...(await cornersOf(page.getByRole('slider', { name: '色相' }))),
+    );
+
+    await page.reload();
+    await openMainColour(page);
+    const mainColour = await choose(
+      'dragging the main colour of a theme, under four screens with a photo',
+      ...(await cornersOf(page.getByRole('slider', { name: '饱和度' }))),
     );
 
     await page.reload();
@@ -48,16 +53,35 @@ export async function run(): Promise<Figure[]> {
     const months = await slowestFrames(page, 'turning months with a repeat', () =>
       rub(finger, right, { x: 20, y: 440 }),
     );
-    return [...colour, ...interval, months];
+    return [...tagColour, ...mainColour, ...interval, months];
   } finally {
     await phone.close();
   }
+}
+
+/** Of a panel, well inside it. */
+async function cornersOf(panel: Locator): Promise<[Point, Point]> {
+  const { x, y, width, height } = (await panel.boundingBox())!;
+  return [
+    { x: x + 10, y: y + 10 },
+    { x: x + width - 10, y: y + height - 10 },
+  ];
 }
 
 async function openTagEditor(page: Page): Promise<void> {
   await press(page.getByTestId('create-task-fab'));
   await press(page.getByTestId('create-task-tag'));
   await press(page.getByRole('button', { name: '新建标签' }));
+}
+
+async function openMainColour(page: Page): Promise<void> {
+  await page.getByTestId('create-task-fab').waitFor();
+  await page.evaluate(() => window.app.openPage('CustomThemePage'));
+  await sleep(1000);
+  await choosePhoto(page, page.getByRole('button', { name: '添加背景图' }), await fourColours());
+  await press(page.getByRole('button', { name: '完成裁剪' }));
+  await page.getByRole('button', { name: '删除背景图' }).waitFor();
+  await press(page.getByRole('button', { name: /^主题色 #/ }));
 }
 
 async function openRepeat(page: Page): Promise<void> {

@@ -69,7 +69,7 @@ function Heading({ title, children }: { title: string; children: ReactNode }) {
       label: title,
       renderContent: () => children,
       showClose: false,
-      contentStyle: { background: submitTheme.colors.card },
+      contentStyle: { background: submitTheme.colors.card, paddingBlock: 0 },
     });
   return (
     <h2 className={css.heading}>
