@@ -5,7 +5,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
-import type { BrowserContext, Page } from '@playwright/test';
+import type { BrowserContext, Page, Route } from '@playwright/test';
 import { javaOptions } from '../../scripts/android/compileTests.ts';
 import { preparePage } from '../../scripts/android/preparePage.ts';
 import { buildPage } from '../tools/buildPage.ts';
@@ -18,33 +18,43 @@ interface Answer {
   error?: string;
 }
 
-export class Phone {
-  readonly #java: ChildProcess;
-  readonly #address: string;
+interface PhoneSettings {
+  server: string;
+  /** The folder of the built app. */
+  assets: string;
+  /** The folder of what the app keeps; a phone that starts again finds it there. */
+  files: string;
+}
 
-  private constructor(java: ChildProcess, port: string) {
-    this.#java = java;
-    this.#address = `http://127.0.0.1:${port}`;
+export class Phone {
+  readonly settings: PhoneSettings;
+  #java: ChildProcess | undefined;
+  #address = '';
+
+  constructor(settings: PhoneSettings) {
+    this.settings = settings;
   }
 
-  /** `assets` is the folder of the built app, `files` what the app keeps; a phone that starts again finds it there. */
-  static async start(settings: { server: string; assets: string; files: string }): Promise<Phone> {
-    const properties = Object.entries(settings).map(([name, value]) => `-D${name}=${value}`);
+  async start(): Promise<void> {
+    const properties = Object.entries(this.settings).map(([name, value]) => `-D${name}=${value}`);
     const java = spawn('java', [...properties, ...javaOptions, 'app.kestova.Phone'], {
       stdio: ['ignore', 'pipe', 'inherit'],
     });
+    this.#java = java;
     const port = await new Promise<string>((resolve, reject) => {
       createInterface(java.stdout).once('line', resolve);
       java.once('exit', () => reject(new Error('The phone did not start.')));
     });
-    return new Phone(java, port);
+    this.#address = `http://127.0.0.1:${port}`;
   }
 
   /** As if its battery were taken out. */
   async stop(): Promise<void> {
-    if (this.#java.exitCode !== null) return;
-    const ended = new Promise((resolve) => this.#java.once('exit', resolve));
-    this.#java.kill('SIGKILL');
+    const java = this.#java;
+    if (!java) return;
+    this.#java = undefined;
+    const ended = new Promise((resolve) => java.once('exit', resolve));
+    java.kill('SIGKILL');
     await ended;
   }
 
@@ -71,18 +81,23 @@ export class Phone {
     return value as T;
   }
 
+  async #answer(route: Route): Promise<void> {
+    const { pathname, href } = new URL(route.request().url());
+    if (pathname.startsWith('/bridge/')) {
+      const values: unknown = JSON.parse(route.request().postData()!);
+      await route.fulfill({ json: await this.#post(pathname.replace('bridge', 'call'), values) });
+      return;
+    }
+    const file = await fetch(`${this.#address}/file?${href}`);
+    const body = Buffer.from(await file.arrayBuffer());
+    await route.fulfill({ status: file.status, headers: Object.fromEntries(file.headers), body });
+  }
+
   /** Pages of the context become the window of this phone. */
   async connect(context: BrowserContext): Promise<void> {
     await context.route(`${ORIGIN}/**`, async (route) => {
-      const { pathname, href } = new URL(route.request().url());
-      if (pathname.startsWith('/bridge/')) {
-        const values: unknown = JSON.parse(route.request().postData()!);
-        await route.fulfill({ json: await this.#post(pathname.replace('bridge', 'call'), values) });
-        return;
-      }
-      const file = await fetch(`${this.#address}/file?${href}`);
-      const body = Buffer.from(await file.arrayBuffer());
-      await route.fulfill({ status: file.status, headers: Object.fromEntries(file.headers), body });
+      // Nobody answers while the phone is off.
+      await this.#answer(route).catch(() => route.abort());
     });
     await context.addInitScript(() => {
       // WebViews have none.
@@ -120,7 +135,8 @@ export const test = base.extend<{ phone: Phone }, { assets: string }>({
   phone: [
     async ({ context, server, assets }, provide) => {
       const files = mkdtempSync(join(tmpdir(), 'kestova-phone-'));
-      const phone = await Phone.start({ server: new URL(server.url).origin, assets, files });
+      const phone = new Phone({ server: new URL(server.url).origin, assets, files });
+      await phone.start();
       await phone.connect(context);
       await provide(phone);
       await phone.stop();

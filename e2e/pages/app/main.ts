@@ -137,6 +137,8 @@ const handles = {
     });
     await realm.saved();
   },
+  /** Whether everything so far is stored. */
+  saved: (): Promise<boolean> => currentOwner().realm.saved(),
   /** As if a sync had brought it. */
   receive: (taskId: string, changes: Changes<Task>): void =>
     currentOwner().realm.write(() => updateTaskDoc(queryTaskDoc(taskId)!, changes)),

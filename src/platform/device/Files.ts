@@ -127,7 +127,8 @@ export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
     list,
     readText: async (path) => (await tree.read(splitPath(path))).text(),
     readBlob: async (path) => tree.read(splitPath(path)),
-    readBase64: async (path) => toBase64(await tree.read(splitPath(path))),
+    readBase64: async (path) =>
+      toBase64(new Uint8Array(await (await tree.read(splitPath(path))).arrayBuffer())),
     writeText: (path, text) => write(path, new Blob([text])),
     writeBase64: async (path, base64) => write(path, fromBase64(base64)),
     writeBlob: write,
@@ -141,8 +142,7 @@ export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
   };
 }
 
-async function toBase64(content: Blob) {
-  const bytes = new Uint8Array(await content.arrayBuffer());
+export function toBase64(bytes: Uint8Array): string {
   // In pieces, because a call takes only so many arguments.
   let binary = '';
   for (let at = 0; at < bytes.length; at += 0x8000) {

@@ -11,7 +11,6 @@ import android.webkit.WebView;
 import android.webkit.WebViewClient;
 import app.kestova.files.OwnFiles;
 import java.io.ByteArrayInputStream;
-import java.io.FileNotFoundException;
 import java.io.IOException;
 import java.io.InputStream;
 import java.util.Collections;
@@ -48,15 +47,18 @@ final class AppPage extends WebViewClient {
     }
   }
 
-  private WebResourceResponse answerOwn(String name, String handedOver) {
+  private WebResourceResponse answerOwn(String path, String question) {
     try {
-      if (handedOver == null) return answer(200, "OK", "text/plain", own.read(name));
-      own.append(name, handedOver);
+      if (question == null) {
+        InputStream content = own.read(path);
+        return content == null ? answer(404, "Not Found", "text/plain", nothing()) : answer(200, "OK", typeOf(path), content);
+      }
+      String name = question.substring(question.indexOf('=') + 1);
+      if (question.startsWith("append=")) own.append(path, name);
+      else own.write(path, name);
       return answer(200, "OK", "text/plain", nothing());
-    } catch (FileNotFoundException error) {
-      return answer(404, "Not Found", "text/plain", nothing());
     } catch (IOException error) {
-      Log.e("Kestova", "A database can't be read or saved", error);
+      Log.e("Kestova", "A file can't be read or written", error);
       return answer(507, "Insufficient Storage", "text/plain", nothing());
     }
   }
@@ -66,8 +68,9 @@ final class AppPage extends WebViewClient {
   }
 
   private static WebResourceResponse answer(int status, String reason, String type, InputStream body) {
+    String encoding = type.startsWith("image/") ? null : "utf-8";
     // Kept by nobody: after an update the files are others.
-    return new WebResourceResponse(type, "utf-8", status, reason, Collections.singletonMap("Cache-Control", "no-store"), body);
+    return new WebResourceResponse(type, encoding, status, reason, Collections.singletonMap("Cache-Control", "no-store"), body);
   }
 
   /** Browsers run no script whose type is wrong, and the system's own table lacks some of these. */

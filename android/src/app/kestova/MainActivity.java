@@ -77,7 +77,7 @@ public final class MainActivity extends Activity {
       }
     });
     page.addJavascriptInterface(new SystemBridge(this), "kestovaSystem");
-    page.addJavascriptInterface(new FilesBridge(this, own), "kestovaFiles");
+    page.addJavascriptInterface(new FilesBridge(own), "kestovaFiles");
     page.addJavascriptInterface(new RemindersBridge(this), "kestovaReminders");
     page.addJavascriptInterface(new WidgetsBridge(this), "kestovaWidgets");
     frame.addView(page);

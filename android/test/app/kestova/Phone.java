@@ -32,8 +32,8 @@ public final class Phone {
     window.onCreate(null);
     HttpServer server = HttpServer.create(new InetSocketAddress(InetAddress.getLoopbackAddress(), 0), 0);
     server.createContext("/file", exchange -> {
-      WebResourceResponse file = WebView.client.shouldInterceptRequest(null, requestFor(exchange.getRequestURI().getQuery()));
-      exchange.getResponseHeaders().add("Content-Type", file.type + "; charset=utf-8");
+      WebResourceResponse file = WebView.client.shouldInterceptRequest(null, requestFor(exchange.getRequestURI().getRawQuery()));
+      exchange.getResponseHeaders().add("Content-Type", file.type);
       file.headers.forEach(exchange.getResponseHeaders()::add);
       send(exchange, file.status, file.body);
     });

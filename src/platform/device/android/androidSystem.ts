@@ -51,7 +51,11 @@ interface Facts {
 }
 
 /** `window` tells what a browser knows too. */
-export function androidDeviceInfo(bridge: SystemBridge, window: DeviceInfo): DeviceInfo {
+export function androidDeviceInfo(
+  bridge: SystemBridge,
+  window: DeviceInfo,
+  getUniqueId: DeviceInfo['getUniqueId'],
+): DeviceInfo {
   const { name, ...facts } = JSON.parse(bridge.device()) as Facts;
   return {
     ...facts,
@@ -60,7 +64,7 @@ export function androidDeviceInfo(bridge: SystemBridge, window: DeviceInfo): Dev
       return window.pixelRatio;
     },
     getDeviceName: () => Promise.resolve(name),
-    getUniqueId: () => window.getUniqueId(),
+    getUniqueId,
   };
 }
 

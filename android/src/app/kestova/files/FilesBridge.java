@@ -1,38 +1,50 @@
 package app.kestova.files;
 
-import android.content.Context;
-import android.content.SharedPreferences;
+import android.util.Base64;
 import android.webkit.JavascriptInterface;
+import java.io.File;
+import java.util.Arrays;
+import org.json.JSONArray;
 
-/** What the page calls as `kestovaFiles`. Every call answers at once and comes on a thread of its own; an exception is one there too. */
+/**
+ * What the page calls as `kestovaFiles`. It waits for each call, so reading and writing are requests instead: to `/own/PATH`, to
+ * `/own/PATH?write=NAME` and to `/own/PATH?append=NAME`.
+ */
 public final class FilesBridge {
   private final OwnFiles own;
-  private final SharedPreferences texts;
 
-  public FilesBridge(Context context, OwnFiles own) {
+  public FilesBridge(OwnFiles own) {
     this.own = own;
-    texts = context.getSharedPreferences("texts", Context.MODE_PRIVATE);
   }
 
-  /** For a request to `/own/NAME?NUMBER`, which appends the text to that file and tells how it went. */
+  /** One more piece of the content that a request will name. */
   @JavascriptInterface
-  public void handOver(String number, String text) {
-    own.handOver(number, text);
+  public void handOver(String name, String base64) {
+    own.handOver(name, Base64.decode(base64, Base64.DEFAULT));
   }
 
-  /** A small text; null: there is none. */
+  /** "file", "folder" or null. */
   @JavascriptInterface
-  public String text(String key) {
-    return texts.getString(key, null);
+  public String kind(String path) {
+    File file = own.find(path);
+    return file.isDirectory() ? "folder" : file.exists() ? "file" : null;
+  }
+
+  /** Names, as a JSON list; null: there is no such folder. */
+  @JavascriptInterface
+  public String list(String path) {
+    String[] names = own.find(path).list();
+    return names == null ? null : new JSONArray(Arrays.asList(names)).toString();
   }
 
   @JavascriptInterface
-  public void setText(String key, String text) {
-    if (!texts.edit().putString(key, text).commit()) throw new IllegalStateException("The text can't be stored");
+  public void makeFolder(String path) {
+    File folder = own.find(path);
+    if (!folder.mkdirs() && !folder.isDirectory()) throw new IllegalStateException("No folder can be made: " + path);
   }
 
   @JavascriptInterface
-  public void removeText(String key) {
-    if (!texts.edit().remove(key).commit()) throw new IllegalStateException("The text can't be removed");
+  public void remove(String path) {
+    OwnFiles.remove(own.find(path));
   }
 }

@@ -1,0 +1,84 @@
+package app.kestova.files;
+
+import android.security.keystore.KeyGenParameterSpec;
+import android.security.keystore.KeyProperties;
+import android.util.Log;
+import java.io.ByteArrayOutputStream;
+import java.io.DataInputStream;
+import java.io.File;
+import java.io.FileInputStream;
+import java.io.IOException;
+import java.security.GeneralSecurityException;
+import java.security.Key;
+import java.security.KeyStore;
+import javax.crypto.AEADBadTagException;
+import javax.crypto.Cipher;
+import javax.crypto.KeyGenerator;
+import javax.crypto.spec.GCMParameterSpec;
+
+/** Encrypts with a key that the phone's key store lends and never shows. */
+final class Seal {
+  private static final String STORE = "AndroidKeyStore";
+  private static final String KEY = "secrets";
+  /** Bytes; the key store makes a new one for each text. */
+  private static final int START_LENGTH = 12;
+
+  private Seal() {}
+
+  static byte[] close(byte[] content) throws IOException {
+    try {
+      Key key = findKey();
+      Cipher cipher = cipher();
+      cipher.init(Cipher.ENCRYPT_MODE, key == null ? makeKey() : key);
+      ByteArrayOutputStream sealed = new ByteArrayOutputStream();
+      sealed.write(cipher.getIV());
+      sealed.write(cipher.doFinal(content));
+      return sealed.toByteArray();
+    } catch (GeneralSecurityException error) {
+      throw new IOException(error);
+    }
+  }
+
+  /** null: the key that closed it is gone for good, which some phones do after a change of the lock screen. */
+  static byte[] open(File file) throws IOException {
+    byte[] sealed = new byte[(int) file.length()];
+    try (DataInputStream input = new DataInputStream(new FileInputStream(file))) {
+      input.readFully(sealed);
+    }
+    try {
+      Key key = findKey();
+      if (key != null) {
+        Cipher cipher = cipher();
+        cipher.init(Cipher.DECRYPT_MODE, key, new GCMParameterSpec(128, sealed, 0, START_LENGTH));
+        return cipher.doFinal(sealed, START_LENGTH, sealed.length - START_LENGTH);
+      }
+    } catch (AEADBadTagException error) {
+      // Closed with another key.
+    } catch (GeneralSecurityException error) {
+      throw new IOException(error);
+    }
+    Log.w("Kestova", "The phone has lost the key of the secrets");
+    return null;
+  }
+
+  private static Cipher cipher() throws GeneralSecurityException {
+    return Cipher.getInstance("AES/GCM/NoPadding");
+  }
+
+  private static Key findKey() throws GeneralSecurityException, IOException {
+    KeyStore store = KeyStore.getInstance(STORE);
+    store.load(null);
+    return store.getKey(KEY, null);
+  }
+
+  private static Key makeKey() throws GeneralSecurityException {
+    KeyGenerator generator = KeyGenerator.getInstance(KeyProperties.KEY_ALGORITHM_AES, STORE);
+    int purposes = KeyProperties.PURPOSE_ENCRYPT | KeyProperties.PURPOSE_DECRYPT;
+    generator.init(new KeyGenParameterSpec.Builder(KEY, purposes)
+        .setBlockModes(KeyProperties.BLOCK_MODE_GCM)
+        .setEncryptionPaddings(KeyProperties.ENCRYPTION_PADDING_NONE)
+        .setKeySize(256)
+        .build());
+    return generator.generateKey();
+  }
+}

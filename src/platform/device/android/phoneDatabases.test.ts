@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import type { Entry } from '#platform/objectdb/Storage.ts';
+import { phoneDatabases } from './phoneDatabases.ts';
+import type { PhoneFiles } from './phoneFiles.ts';
+
+const PATH = '/documents/db/1/tasks';
+
+/** Of the phone's files, what databases use. `content` is that of the one database. */
+function createPhone() {
+  const phone = { content: '', writes: 0 };
+  const files: Partial<PhoneFiles> = {
+    open: async () => (phone.content ? new Response(phone.content) : null),
+    async write(_, text) {
+      // Long enough for a save that doesn't wait.
+      await new Promise((resolve) => setTimeout(resolve, 5));
+      phone.content = text as string;
+      phone.writes++;
+    },
+    append: async (_, text) => void (phone.content += text as string),
+    list: async () => (phone.content ? [encodeURIComponent(PATH)] : []),
+    remove: async () => void (phone.content = ''),
+  };
+  const databases = phoneDatabases(files as PhoneFiles);
+  /** As the next start of the app does. */
+  async function loadAll(): Promise<readonly Entry[]> {
+    const storage = await databases.open(PATH);
+    const entries = await storage.load();
+    await storage.close();
+    return entries;
+  }
+  return { phone, databases, loadAll };
+}
+
+const entry = (ordinal: number, value: unknown): Entry => [ordinal, 'Job', { value }];
+
+test('what was confirmed comes back, and a save that was cut off spoils nothing', async () => {
+  const { phone, databases, loadAll } = createPhone();
+  const first = await databases.open(PATH);
+  await first.save([entry(1, '中文\n"$date"'), entry(2, { at: new Date(5) })]);
+  phone.content += '\n[[1,"Job",{"value":"cut o';
+  await first.save([[2, 'Job', null], entry(3, 3)]);
+  await first.close();
+  expect(await loadAll()).toEqual([entry(1, '中文\n"$date"'), [2, 'Job', null], entry(3, 3)]);
+});
+
+test('a long file is written anew, with the saves that are made meanwhile', async () => {
+  const { phone, databases, loadAll } = createPhone();
+  const first = await databases.open(PATH);
+  await first.save(Array.from({ length: 300 }, (_, ordinal) => entry(ordinal, { at: new Date(ordinal) })));
+  for (let n = 0; n < 250; n++) await first.save([entry(n % 2, n)]);
+  await first.close();
+
+  const second = await databases.open(PATH);
+  const loaded = await second.load();
+  await second.save([entry(299, 'meanwhile')]);
+  await second.close();
+  expect(phone.writes).toBe(1);
+  expect(phone.content.split('\n').length).toBeLessThan(5);
+  const expected = loaded.with(299, entry(299, 'meanwhile'));
+  expect(expected.slice(0, 3)).toEqual([entry(0, 248), entry(1, 249), entry(2, { at: new Date(2) })]);
+  expect(await loadAll()).toEqual(expected);
+});
+
+test('a database is removed only once it is closed', async () => {
+  const { databases } = createPhone();
+  const storage = await databases.open(PATH);
+  await storage.save([entry(1, 1)]);
+  expect(await databases.databasePaths()).toEqual([PATH]);
+  const removal = databases.removeDatabase(PATH);
+  expect(await databases.databasePaths()).toEqual([PATH]);
+  await storage.close();
+  await removal;
+  expect(await databases.databasePaths()).toEqual([]);
+});
