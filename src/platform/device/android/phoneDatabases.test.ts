@@ -9,7 +9,7 @@ const PATH = '/documents/db/1/tasks';
 function createPhone() {
   const phone = { content: '', writes: 0 };
   const files: Partial<PhoneFiles> = {
-    open: async () => (phone.content ? new Response(phone.content) : null),
+    findText: async () => phone.content || null,
     async write(_, text) {
       // Long enough for a save that doesn't wait.
       await new Promise((resolve) => setTimeout(resolve, 5));

@@ -50,8 +50,8 @@ class FileStorage implements Storage {
   }
 
   async load(): Promise<readonly Entry[]> {
-    const file = await this.#files.open(this.#parts);
-    const lines = file ? (await file.text()).split('\n') : [];
+    const text = await this.#files.findText(this.#parts);
+    const lines = text?.split('\n') ?? [];
     const batches = lines.map((line, key): Batch => ({ key, entries: readLine(line) }));
     const latest = latestEntries(batches);
     const renewal = planRenewal(batches, latest);
@@ -89,24 +89,42 @@ function fullLines(entries: readonly Entry[]): string[] {
   return lines;
 }
 
-const toLine = (entries: readonly Entry[]) => JSON.stringify(entries, markDate);
+const toLine = (entries: readonly Entry[]) =>
+  JSON.stringify(entries.map(([ordinal, name, row]) => [ordinal, name, mapDates(row, markDate)]));
 
-/** Rows hold their dates as numbers, but dictionaries in them can hold real ones. */
-function markDate(this: unknown, key: string, value: unknown): unknown {
-  const original = (this as Record<string, unknown>)[key];
-  return original instanceof Date ? { $date: original.getTime() } : value;
-}
-
-const isMarked = (value: unknown): value is { $date: number } =>
-  typeof value === 'object' && value !== null && '$date' in value;
-
-const revive = (_: string, value: unknown) => (isMarked(value) ? new Date(value.$date) : value);
-
-function readLine(line: string): Entry[] {
+/** A line that a crash has cut off was never confirmed. */
+function readLine(line: string): readonly Entry[] {
   try {
-    // Looking at every value takes four times as long.
-    return JSON.parse(line, line.includes('"$date"') ? revive : undefined) as Entry[];
+    const entries = JSON.parse(line) as Entry[];
+    if (!line.includes('"$date"')) return entries;
+    return entries.map(([ordinal, name, row]) => [ordinal, name, mapDates(row, readDate)]);
   } catch {
     return [];
   }
+}
+
+// Rows hold their dates as numbers, but dictionaries in them can hold real ones, which JSON doesn't know.
+
+const markDate = (value: object): unknown => (value instanceof Date ? { $date: value.getTime() } : undefined);
+
+const readDate = (value: object): unknown => ('$date' in value ? new Date(value.$date as number) : undefined);
+
+/**
+ * Puts in place of each object what `change` gives for it; where that is undefined, it looks inside. Only what changes is copied: going
+ * through every value with `JSON` takes four times as long.
+ */
+function mapDates<T>(value: T, change: (value: object) => unknown): T {
+  if (typeof value !== 'object' || value === null) return value;
+  const changed = change(value);
+  if (changed !== undefined) return changed as T;
+  let copy: T | undefined;
+  for (const name in value) {
+    const part = value[name];
+    if (typeof part !== 'object' || part === null) continue;
+    const mapped = mapDates(part, change);
+    if (mapped === part) continue;
+    copy ??= (Array.isArray(value) ? [...value] : { ...value }) as T;
+    copy[name] = mapped;
+  }
+  return copy ?? value;
 }

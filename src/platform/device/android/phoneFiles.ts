@@ -14,7 +14,7 @@ export interface FilesBridge {
 
 export interface PhoneFiles extends FileTree {
   /** null: there is none. */
-  open(parts: string[]): Promise<Response | null>;
+  findText(parts: string[]): Promise<string | null>;
   /** Texts never become a `Blob` on the way: browsers may keep those on the disk, which can be full. */
   write(parts: string[], content: Blob | string): Promise<void>;
   append(parts: string[], content: Blob | string): Promise<void>;
@@ -25,7 +25,7 @@ const PIECE = 192 * 1024;
 
 const addressOf = (parts: string[]) => `/own/${parts.map(encodeURIComponent).join('/')}`;
 
-async function open(parts: string[]): Promise<Response | null> {
+async function find(parts: string[]): Promise<Response | null> {
   const answer = await fetch(addressOf(parts));
   if (answer.status === 404) return null;
   if (!answer.ok) throw new Error(`The phone can't read ${parts.join('/')}`);
@@ -50,9 +50,13 @@ export function phoneFiles(bridge: FilesBridge): PhoneFiles {
   }
 
   return {
-    open,
+    async findText(parts) {
+      const answer = await find(parts);
+      // A third faster than its own `text()`, and the app's start waits for this.
+      return answer && new TextDecoder().decode(await answer.arrayBuffer());
+    },
     async read(parts) {
-      const answer = await open(parts);
+      const answer = await find(parts);
       if (!answer) throw new Error(`There is no file /${parts.join('/')}`);
       return answer.blob();
     },

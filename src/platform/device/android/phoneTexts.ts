@@ -10,8 +10,8 @@ export function phoneTexts(files: PhoneFiles, fileName: string): KeyValueStorage
   let texts: ReadonlyMap<string, string> | null = null;
 
   async function load(): Promise<ReadonlyMap<string, string>> {
-    const file = await files.open([fileName]);
-    return new Map(file ? (JSON.parse(await file.text()) as [string, string][]) : []);
+    const text = await files.findText([fileName]);
+    return new Map(text ? (JSON.parse(text) as [string, string][]) : []);
   }
 
   const change = (apply: (texts: Map<string, string>) => void) =>
