@@ -102,7 +102,13 @@ export class Phone {
     await context.addInitScript(() => {
       // WebViews have none.
       delete (globalThis as { Notification?: unknown }).Notification;
-      for (const bridge of ['kestovaSystem', 'kestovaFiles', 'kestovaReminders', 'kestovaWidgets']) {
+      for (const bridge of [
+        'kestovaSystem',
+        'kestovaFiles',
+        'kestovaPictures',
+        'kestovaReminders',
+        'kestovaWidgets',
+      ]) {
         const call = (name: string, values: unknown[]) => {
           const request = new XMLHttpRequest();
           request.open('POST', `/bridge/${bridge}.${name}`, false);

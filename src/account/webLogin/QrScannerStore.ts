@@ -10,6 +10,9 @@ import { handleWebLoginConfirm } from './handleWebLoginConfirm.ts';
 const LINK = new RegExp(String.raw`${LINK_PREFIX}weblogin\?sessionId=([^&\s]+)`, 'i');
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
+/** Milliseconds until the page has come in. */
+const DIALOG_DELAY = 600;
+
 interface ScannerSurroundings {
   /** Resolves to whether the user allows the camera. */
   askForCamera: () => Promise<boolean>;
@@ -34,7 +37,24 @@ export class QrScannerStore {
   /** When the page opens, and for "ask again". */
   async requestPermission(): Promise<void> {
     this.setPermission('checking');
-    this.setPermission((await this.surroundings.askForCamera()) ? 'granted' : 'denied');
+    const isAllowed = await this.surroundings.askForCamera();
+    this.setPermission(isAllowed ? 'granted' : 'denied');
+    if (!isAllowed && (await device.systemSettings?.isCameraBlocked())) {
+      setTimeout(() => this.offerSettings(), DIALOG_DELAY);
+    }
+  }
+
+  private offerSettings(): void {
+    this.surroundings.dialogStore.show({
+      title: '权限申请',
+      detail: '相机权限被禁止，需要前往应用设置页面手动开启后才能扫码',
+      cancelText: '取消',
+      cancelProps: { color: '#999' },
+      onPressCancel: () => {},
+      sureText: '设置',
+      sureProps: { color: '#007ff9' },
+      onPressSure: () => void device.systemSettings?.openApp(),
+    });
   }
 
   /** The camera goes on reading while the page leaves; only the first code counts. */

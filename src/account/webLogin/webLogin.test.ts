@@ -4,7 +4,7 @@ import { installSession } from '#account/installSession.ts';
 import { userStore } from '#account/userStore.ts';
 import { toast } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
-import { device } from '#platform/device/device.ts';
+import { device, type SystemSettings } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { describeBrowser } from './handleWebLoginConfirm.ts';
 import { parseWebLoginSessionId, QrScannerStore } from './QrScannerStore.ts';
@@ -98,4 +98,20 @@ test.each([
   scan();
   await vi.waitFor(() => expect(toasts).toEqual([message]));
   expect(dialogs).toEqual([]);
+});
+
+test('a camera that only the system can allow again leads to its settings', async () => {
+  const openApp = vi.fn(async () => {});
+  const systemSettings = { openApp, isCameraBlocked: async () => true } as Partial<SystemSettings>;
+  device.fill({ ...createMemoryDevice(), systemSettings: systemSettings as SystemSettings });
+  const store = new QrScannerStore({
+    askForCamera: async () => false,
+    dialogStore: { show: (dialog) => void dialogs.push(dialog) },
+    leavePage: () => {},
+  });
+  await store.requestPermission();
+  expect(store.permission).toBe('denied');
+  await vi.waitFor(() => expect(dialogs).toHaveLength(1));
+  dialogs[0]?.onPressSure();
+  expect(openApp).toHaveBeenCalledOnce();
 });

@@ -218,6 +218,8 @@ export interface SystemSettings {
   openBatteryOptimization(): Promise<void>;
   /** Whether the system may stop the app to save power, and its reminders with it. */
   isBatteryOptimized(this: void): Promise<boolean>;
+  /** After a refusal: whether the system asks no more, so that only its settings can allow the camera. */
+  isCameraBlocked(): Promise<boolean>;
 }
 
 /** Asks the launcher to put a widget of the app on the home screen. False: it was not asked. */

@@ -10,6 +10,7 @@ import android.webkit.WebResourceResponse;
 import android.webkit.WebView;
 import android.webkit.WebViewClient;
 import app.kestova.files.OwnFiles;
+import app.kestova.pictures.Album;
 import java.io.ByteArrayInputStream;
 import java.io.IOException;
 import java.io.InputStream;
@@ -30,7 +31,7 @@ final class AppPage extends WebViewClient {
     this.restart = restart;
   }
 
-  private static boolean isOurs(Uri address) {
+  static boolean isOurs(Uri address) {
     return ORIGIN.equals(address.getScheme() + "://" + address.getAuthority());
   }
 
@@ -54,10 +55,11 @@ final class AppPage extends WebViewClient {
         return content == null ? answer(404, "Not Found", "text/plain", nothing()) : answer(200, "OK", typeOf(path), content);
       }
       String name = question.substring(question.indexOf('=') + 1);
-      if (question.startsWith("append=")) own.append(path, name);
+      if (question.startsWith("album=")) Album.add(context, own.find(path), name);
+      else if (question.startsWith("append=")) own.append(path, name);
       else own.write(path, name);
       return answer(200, "OK", "text/plain", nothing());
-    } catch (IOException error) {
+    } catch (IOException | RuntimeException error) {
       Log.e("Kestova", "A file can't be read or written", error);
       return answer(507, "Insufficient Storage", "text/plain", nothing());
     }

@@ -12,6 +12,7 @@ import android.os.Bundle;
 import android.view.View;
 import android.view.ViewGroup;
 import android.view.WindowInsets;
+import android.webkit.PermissionRequest;
 import android.webkit.ValueCallback;
 import android.webkit.WebChromeClient;
 import android.webkit.WebSettings;
@@ -19,6 +20,8 @@ import android.webkit.WebView;
 import android.widget.FrameLayout;
 import app.kestova.files.FilesBridge;
 import app.kestova.files.OwnFiles;
+import app.kestova.pictures.Camera;
+import app.kestova.pictures.PicturesBridge;
 import app.kestova.reminders.AlarmReceiver;
 import app.kestova.reminders.Reminders;
 import app.kestova.reminders.RemindersBridge;
@@ -30,6 +33,7 @@ import java.util.Arrays;
 public final class MainActivity extends Activity {
   private static final int PICK_FILES = 1;
   private static final int ASK_PERMISSION = 2;
+  private static final int VISIT = 3;
 
   private WebView page;
   private ValueCallback<Uri[]> fileQuestion;
@@ -37,6 +41,7 @@ public final class MainActivity extends Activity {
   public final Mailbox presses = new Mailbox();
   /** Addresses below which the manifest promises the app. */
   public final Mailbox links = new Mailbox();
+  private final Camera camera = new Camera(this);
   private volatile String insets = "[0,0,0,0]";
 
   @Override
@@ -75,9 +80,16 @@ public final class MainActivity extends Activity {
       public boolean onShowFileChooser(WebView view, ValueCallback<Uri[]> answer, FileChooserParams question) {
         return askForFiles(answer, question);
       }
+
+      @Override
+      public void onPermissionRequest(PermissionRequest question) {
+        if (AppPage.isOurs(question.getOrigin())) camera.take(question);
+        else question.deny();
+      }
     });
     page.addJavascriptInterface(new SystemBridge(this), "kestovaSystem");
     page.addJavascriptInterface(new FilesBridge(own), "kestovaFiles");
+    page.addJavascriptInterface(new PicturesBridge(this), "kestovaPictures");
     page.addJavascriptInterface(new RemindersBridge(this), "kestovaReminders");
     page.addJavascriptInterface(new WidgetsBridge(this), "kestovaWidgets");
     frame.addView(page);
@@ -106,6 +118,11 @@ public final class MainActivity extends Activity {
   /** "kestova-permission" follows, once the user has answered. */
   public void askPermission(String permission) {
     runOnUiThread(() -> requestPermissions(new String[] {permission}, ASK_PERMISSION));
+  }
+
+  /** Opens a window of the system. "kestova-return" follows, once the user is back. */
+  public void visit(Intent intent) {
+    runOnUiThread(() -> startActivityForResult(intent, VISIT));
   }
 
   private void takeNews(Intent intent) {
@@ -173,6 +190,7 @@ public final class MainActivity extends Activity {
 
   @Override
   protected void onActivityResult(int request, int result, Intent data) {
+    if (request == VISIT) tell("return");
     if (request != PICK_FILES || fileQuestion == null) return;
     fileQuestion.onReceiveValue(result == RESULT_OK && data != null ? filesOf(data) : null);
     fileQuestion = null;
@@ -188,7 +206,9 @@ public final class MainActivity extends Activity {
 
   @Override
   public void onRequestPermissionsResult(int request, String[] permissions, int[] results) {
-    if (request == ASK_PERMISSION) tell("permission");
+    if (request != ASK_PERMISSION) return;
+    camera.answer();
+    tell("permission");
   }
 
   @Override

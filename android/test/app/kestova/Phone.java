@@ -9,6 +9,7 @@ import android.webkit.JavascriptInterface;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
 import android.webkit.WebView;
+import app.kestova.pictures.SharedPictures;
 import app.kestova.reminders.AlarmReceiver;
 import app.kestova.reminders.Ring;
 import com.sun.net.httpserver.HttpExchange;
@@ -21,6 +22,8 @@ import java.lang.reflect.Method;
 import java.lang.reflect.Proxy;
 import java.net.InetAddress;
 import java.net.InetSocketAddress;
+import java.nio.file.Files;
+import java.util.Base64;
 import org.json.JSONArray;
 import org.json.JSONObject;
 
@@ -78,6 +81,12 @@ public final class Phone {
         return null;
       }
       case "link": window.onNewIntent(new Intent(Intent.ACTION_VIEW, Uri.parse(values.getString(0)))); return null;
+      case "choose an app": {
+        byte[] picture = Files.readAllBytes(new SharedPictures().openFile(window.visited.data, "r").file.toPath());
+        new SharedPictures.Choice().onReceive(window, null);
+        window.onActivityResult(window.visitCode, 0, null);
+        return Base64.getEncoder().encodeToString(picture);
+      }
       case "alarm": return Context.alarms.exact;
       case "pending": return new JSONArray((String) call("kestovaReminders.pending", new JSONArray())).length();
       case "shown": return new JSONArray(Context.notifications.shown.keySet());

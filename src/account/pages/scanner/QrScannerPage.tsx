@@ -2,6 +2,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { QrScannerStore } from '#account/webLogin/QrScannerStore.ts';
 import { H5_WEB_APP } from '#core/settings.ts';
+import { device } from '#platform/device/device.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
@@ -66,15 +67,23 @@ interface ObstacleProps {
 }
 
 function Obstacle({ permission, isMissing, onRetry }: ObstacleProps) {
+  const { systemSettings } = device;
   if (permission === 'checking') return <p>正在申请相机权限…</p>;
   if (isMissing) return <p>没有可用的相机，无法扫码</p>;
   return (
     <>
       <p>未获得相机权限，无法扫码</p>
-      <p className={css.hint}>请在浏览器的网站设置中允许使用相机</p>
-      <button type="button" className={css.retry} onClick={onRetry}>
-        重新申请
-      </button>
+      {!systemSettings && <p className={css.hint}>请在浏览器的网站设置中允许使用相机</p>}
+      <div className={css.ways}>
+        <button type="button" onClick={onRetry}>
+          重新申请
+        </button>
+        {systemSettings && (
+          <button type="button" onClick={() => void systemSettings.openApp()}>
+            去设置
+          </button>
+        )}
+      </div>
     </>
   );
 }

@@ -12,6 +12,7 @@ import {
   androidSafeArea,
   androidSettings,
 } from './androidSystem.ts';
+import { androidAlbum, androidSharing, type PicturesBridge } from './androidPictures.ts';
 import { androidWidgets, type WidgetsBridge } from './androidWidgets.ts';
 import { phoneDatabases } from './phoneDatabases.ts';
 import { type FilesBridge, phoneFiles } from './phoneFiles.ts';
@@ -20,6 +21,7 @@ import { androidSystem } from './systemBridge.ts';
 
 interface Bridges {
   kestovaFiles: FilesBridge;
+  kestovaPictures: PicturesBridge;
   kestovaReminders: RemindersBridge;
   kestovaWidgets: WidgetsBridge;
 }
@@ -28,8 +30,10 @@ const system = androidSystem!;
 
 export async function createAndroidDevice(): Promise<Device> {
   const bridges = globalThis as unknown as Bridges;
+  const { kestovaPictures: pictures } = bridges;
   const tree = phoneFiles(bridges.kestovaFiles);
   const databases = phoneDatabases(tree);
+  const files = filesOnTree({ tree, databases, fetch: (url) => fetch(url) });
   const protectedStorage = phoneTexts(tree, 'secrets');
   const browser = await createBrowserDevice();
   Object.assign(globalThis, { kestovaBack: () => layers.back() });
@@ -37,8 +41,10 @@ export async function createAndroidDevice(): Promise<Device> {
     ...browser,
     keyValue: phoneKeyValueStorage(tree, protectedStorage),
     protectedStorage,
-    files: filesOnTree({ tree, databases, fetch: (url) => fetch(url) }),
+    files,
     databases,
+    photos: { ...browser.photos, ...androidAlbum(pictures, files) },
+    sharing: androidSharing(pictures, files),
     notifications: androidNotifications(bridges.kestovaReminders),
     widgets: androidWidgets(bridges.kestovaWidgets),
     safeArea: androidSafeArea(system),
@@ -46,7 +52,10 @@ export async function createAndroidDevice(): Promise<Device> {
     info: androidDeviceInfo(system, browser.info, installationId(tree)),
     links: androidLinks(system),
     clipboard: androidClipboard(system),
-    systemSettings: androidSettings(system),
+    systemSettings: {
+      ...androidSettings(system),
+      isCameraBlocked: async () => pictures.isCameraBlocked(),
+    },
     updates: null,
     appState: {
       ...browser.appState,

@@ -6,7 +6,8 @@ import type {
   TriggerNotification,
 } from '#platform/device/Notifications.ts';
 import { listeners } from '#platform/listeners.ts';
-import { onPhoneEvent } from './systemBridge.ts';
+import { breather } from './breather.ts';
+import { nextPhoneEvent, onPhoneEvent } from './systemBridge.ts';
 
 export interface RemindersBridge {
   permission(): 'granted' | 'denied' | 'undecided';
@@ -21,26 +22,6 @@ export interface RemindersBridge {
   cancel(id: string): void;
   cancelAll(): void;
   takePresses(): string;
-}
-
-/** Milliseconds for which calls may hold up the page in a row. */
-const LONGEST_HOLD = 8;
-
-/** Lets the page answer the user, when there are many calls to make. */
-function breather(): () => Promise<void> {
-  let isHeldSince = 0;
-  return async () => {
-    if (performance.now() - isHeldSince < LONGEST_HOLD) return;
-    // A timer would wait for seconds in a hidden page.
-    const { port1, port2 } = new MessageChannel();
-    await new Promise((resolve) => {
-      port1.addEventListener('message', resolve, { once: true });
-      port1.start();
-      port2.postMessage(null);
-    });
-    port1.close();
-    isHeldSince = performance.now();
-  };
 }
 
 export function androidNotifications(bridge: RemindersBridge): Notifications {
@@ -68,11 +49,7 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
     async requestPermission() {
       const permission = bridge.permission();
       if (permission !== 'undecided') return permission;
-      const { promise, resolve } = Promise.withResolvers<void>();
-      const end = onPhoneEvent('permission', resolve);
-      bridge.askPermission();
-      await promise;
-      end();
+      await nextPhoneEvent('permission', () => bridge.askPermission());
       return bridge.permission();
     },
     getChannel: async (id) => JSON.parse(bridge.channel(id)) as NotificationChannel | null,

@@ -93,7 +93,7 @@ export const androidClipboard = (bridge: SystemBridge): Clipboard => ({
   read: async () => bridge.copied() ?? null,
 });
 
-export const androidSettings = (bridge: SystemBridge): SystemSettings => ({
+export const androidSettings = (bridge: SystemBridge): Omit<SystemSettings, 'isCameraBlocked'> => ({
   openApp: async () => bridge.openAppSettings(),
   openNotifications: async () => bridge.openNotificationSettings(),
   openBatteryOptimization: async () => bridge.openBatterySettings(),

@@ -1,5 +1,6 @@
 // The phone's own files: the system may clear a page's storage when space runs out.
 import { type FileTree, toBase64 } from '#platform/device/Files.ts';
+import { breather } from './breather.ts';
 
 /** The page waits for each call, so reading and writing are requests. Those have no body, which is handed over before. */
 export interface FilesBridge {
@@ -23,7 +24,7 @@ export interface PhoneFiles extends FileTree {
 /** Bytes that are handed over at a time, so that the page moves on meanwhile. */
 const PIECE = 192 * 1024;
 
-const addressOf = (parts: string[]) => `/own/${parts.map(encodeURIComponent).join('/')}`;
+export const addressOf = (parts: string[]) => `/own/${parts.map(encodeURIComponent).join('/')}`;
 
 async function find(parts: string[]): Promise<Response | null> {
   const answer = await fetch(addressOf(parts));
@@ -39,12 +40,14 @@ export function phoneFiles(bridge: FilesBridge): PhoneFiles {
       typeof content === 'string'
         ? new TextEncoder().encode(content)
         : new Uint8Array(await content.arrayBuffer());
-    bridge.handOver(name, toBase64(bytes.subarray(0, PIECE)));
-    for (let at = PIECE; at < bytes.length; at += PIECE) {
-      // oxlint-disable-next-line no-await-in-loop
-      await letPageWork();
+    const breathe = breather();
+    let at = 0;
+    do {
       bridge.handOver(name, toBase64(bytes.subarray(at, at + PIECE)));
-    }
+      at += PIECE;
+      // oxlint-disable-next-line no-await-in-loop -- the pieces are joined in this order
+      await breathe();
+    } while (at < bytes.length);
     const answer = await fetch(`${addressOf(parts)}?${action}=${name}`);
     if (!answer.ok) throw new Error(`The phone can't write ${parts.join('/')}; it may be full`);
   }
@@ -67,17 +70,4 @@ export function phoneFiles(bridge: FilesBridge): PhoneFiles {
     list: async (parts) => JSON.parse(bridge.list(parts.join('/')) ?? '[]') as string[],
     remove: async (parts) => bridge.remove(parts.join('/')),
   };
-}
-
-/** Unlike a timer, a message comes at once in the background too. */
-function letPageWork(): Promise<void> {
-  return new Promise((resolve) => {
-    const { port1, port2 } = new MessageChannel();
-    port1.addEventListener('message', () => {
-      port1.close();
-      resolve();
-    });
-    port1.start();
-    port2.postMessage(null);
-  });
 }

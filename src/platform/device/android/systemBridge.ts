@@ -31,3 +31,11 @@ export function onPhoneEvent(name: string, listener: () => void): () => void {
   addEventListener(`kestova-${name}`, listener);
   return () => removeEventListener(`kestova-${name}`, listener);
 }
+
+/** Resolves at the event that `start` leads to. */
+export function nextPhoneEvent(name: string, start: () => void): Promise<void> {
+  return new Promise((resolve) => {
+    addEventListener(`kestova-${name}`, () => resolve(), { once: true });
+    start();
+  });
+}

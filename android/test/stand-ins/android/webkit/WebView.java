@@ -14,6 +14,7 @@ public class WebView extends android.view.View {
   }
 
   public static WebViewClient client;
+  public static WebChromeClient chrome;
   /** By the name that the page calls them. */
   public static final Map<String, Object> bridges = new HashMap<>();
   /** Not yet run by the page. */
@@ -27,7 +28,7 @@ public class WebView extends android.view.View {
   public static void setWebContentsDebuggingEnabled(boolean enabled) {}
   public WebSettings getSettings() { return new LooseSettings(); }
   public void setWebViewClient(WebViewClient client) { WebView.client = client; }
-  public void setWebChromeClient(WebChromeClient client) {}
+  public void setWebChromeClient(WebChromeClient client) { WebView.chrome = client; }
   public void addJavascriptInterface(Object bridge, String name) { bridges.put(name, bridge); }
   public void loadUrl(String address) { report("loaded " + address); }
   public void evaluateJavascript(String script, ValueCallback<String> answer) { scripts.add(new Script(script, answer)); }

@@ -1,0 +1,74 @@
+package app.kestova;
+
+import static app.kestova.Check.expect;
+
+import android.app.Activity;
+import android.content.ContentResolver;
+import android.net.Uri;
+import android.os.Build;
+import android.os.Environment;
+import android.webkit.PermissionRequest;
+import android.webkit.WebView;
+import app.kestova.pictures.Album;
+import app.kestova.pictures.PicturesBridge;
+import java.io.File;
+import java.nio.file.Files;
+
+/** The album and the camera; `e2e/android/` saves and shares a picture. */
+public final class PicturesTest {
+  private static final MainActivity window = new MainActivity();
+
+  public static void main(String[] arguments) throws Exception {
+    window.onCreate(null);
+    PicturesBridge bridge = (PicturesBridge) WebView.bridges.get("kestovaPictures");
+    fillAlbum(bridge);
+    useCamera(bridge);
+  }
+
+  private static void fillAlbum(PicturesBridge bridge) throws Exception {
+    File picture = new File(window.getFilesDir(), "download.jpg");
+    byte[] content = {(byte) 0x89, 'P', 'N', 'G', 13, 10, 26, 10, 1, 2, 3};
+    Files.write(picture.toPath(), content);
+    File album = new File(Environment.getExternalStorageDirectory(), "Pictures/Kestova");
+
+    expect("the album is free", true, bridge.mayFillAlbum());
+    Build.VERSION.SDK_INT = 28;
+    expect("on older phones after a question", false, bridge.mayFillAlbum());
+    for (int version : new int[] {28, 34}) {
+      Build.VERSION.SDK_INT = version;
+      Album.add(window, picture, "Kestova");
+      File saved = album.listFiles()[0];
+      expect("a picture is named by its content", true, saved.getName().matches("Kestova_\\d+\\.png"));
+      expect("and whole", content.length + 0L, saved.length());
+      saved.delete();
+    }
+    ContentResolver.isFull = true;
+    Check.fails("a full phone takes none", () -> Album.add(window, picture, "Kestova"));
+    ContentResolver.isFull = false;
+    Files.write(picture.toPath(), "404 Not Found".getBytes());
+    Check.fails("a text is no picture", () -> Album.add(window, picture, "Kestova"));
+    expect("nothing is left of either", 0, album.list().length);
+  }
+
+  private static void useCamera(PicturesBridge bridge) {
+    Activity.isWilling = false;
+    expect("the user refuses the camera", "no", ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
+    expect("for good", true, bridge.isCameraBlocked());
+    Activity.isWilling = true;
+    expect("another page gets none", "no", ask("https://example.com/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
+    expect("nor does anybody hear", "no", ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_AUDIO_CAPTURE));
+    expect("nobody was asked for those", false, Activity.hasPermission);
+    expect("the user allows the camera", "yes", ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
+  }
+
+  private static String ask(String page, String wish) {
+    String[] answer = {"none"};
+    WebView.chrome.onPermissionRequest(new PermissionRequest() {
+      @Override public Uri getOrigin() { return Uri.parse(page); }
+      @Override public String[] getResources() { return new String[] {wish}; }
+      @Override public void grant(String[] resources) { answer[0] = "yes"; }
+      @Override public void deny() { answer[0] = "no"; }
+    });
+    return answer[0];
+  }
+}
