@@ -1,10 +1,11 @@
 // How the app is dressed: by colours and official sets, by day and by night, on every device.
 import type { Page } from '@playwright/test';
 import { expect } from './test.ts';
-import { enterApp, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { choose, fourColours } from './tools/photos.ts';
 import { startServer } from './tools/startServer.ts';
 import { testOnPage } from './tools/testOnPage.ts';
-import { Finger } from './tools/touch.ts';
+import { centreOf, Finger } from './tools/touch.ts';
 import { turnWheel } from './tools/turnWheel.ts';
 
 const test = testOnPage('app');
@@ -123,4 +124,39 @@ test('an official set is worn on every device, after a reset too, and without th
   await server.stop();
   await restart(tablet, 'restart');
   await wearsTheTide(tablet);
+});
+
+test('“back” drops the colour that was being chosen, and a wallpaper that is uploaded too late for its theme', async ({
+  page,
+  finger,
+}) => {
+  await enterApp(page);
+  await page.evaluate(() => {
+    window.app.addThemes('');
+    window.app.openPage('CustomThemeListPage');
+  });
+  await button(page, '主题 1').tap();
+  await button(page, /^主题色 #/).tap();
+  const sheet = page.getByRole('dialog', { name: '主题色' });
+  await sheet.getByRole('button', { name: '取消' }).tap({ trial: true });
+  const hue = await centreOf(sheet.getByRole('slider', { name: '色相' }));
+  await finger.swipe(hue, { ...hue, x: hue.x - 60 });
+  await expect(sheet.getByText('#3E9B5F')).toBeHidden();
+  await page.waitForTimeout(400);
+  await sheet.getByRole('button', { name: /^主题色/ }).tap();
+  const digits = page.getByRole('textbox', { name: '主题色' });
+  await expect(digits).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(digits).toBeHidden();
+  await page.keyboard.press('Escape');
+  await expect(sheet).toBeHidden();
+  await expect(button(page, '主题色 #3E9B5F')).toBeVisible();
+
+  await page.route('**/themePhone/**', () => {});
+  await choose(page, button(page, '添加背景图'), await fourColours(600, 800));
+  await button(page, '完成裁剪').tap();
+  await expect(page.getByRole('progressbar', { name: '上传中' })).toBeVisible();
+  await goBack(page);
+  await button(page, '主题 1').tap();
+  await expect(button(page, '添加背景图')).toBeVisible();
 });
