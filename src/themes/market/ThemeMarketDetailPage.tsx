@@ -75,12 +75,10 @@ function ThemeView({ theme }: { theme: MarketTheme }) {
 }
 
 function Footer({ theme }: { theme: MarketTheme }) {
-  const { _id: themeId, title, colors, isDark, phoneImg, cardOpacity, imgOpacity, isBlur, imgBlur } = theme;
-  const look = { title, colors, isDark, phoneImg, cardOpacity, imgOpacity, isBlur, imgBlur };
   const preference = usePref();
   const { isApplying, apply } = useApplying();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const isWorn = [preference?.themeId, preference?.darkThemeId].includes(themeId);
+  const isWorn = [preference?.themeId, preference?.darkThemeId].includes(theme._id);
   return (
     <ReadableWidth style={{ padding: `12px 0 ${insetBottom + MARGIN_16}px` }}>
       {isWorn ? (
@@ -93,18 +91,27 @@ function Footer({ theme }: { theme: MarketTheme }) {
           title="应用主题"
           style={{ height: 48, borderRadius: 24 }}
           disabled={isApplying}
-          onPress={() => void apply(() => applyOfficialTheme(themeId), '应用成功')}
+          onPress={() => void apply(() => applyOfficialTheme(theme._id), '应用成功')}
         />
       )}
-      <button
-        type="button"
-        className={`small ${css.customize}`}
-        onClick={() => startNewTheme({ ...look, originThemeId: themeId })}
-      >
-        <IconFont name="icon_palette" size={14} />
-        基于此主题自定义
-      </button>
+      <CustomizeButton theme={theme} />
     </ReadableWidth>
+  );
+}
+
+function CustomizeButton({ theme }: { theme: MarketTheme }) {
+  const { _id: originThemeId, title, colors, isDark, phoneImg, isBlur, imgBlur } = theme;
+  const { cardOpacity, imgOpacity } = theme;
+  const look = { title, colors, isDark, phoneImg, isBlur, imgBlur, cardOpacity, imgOpacity };
+  return (
+    <button
+      type="button"
+      className={`small ${css.customize}`}
+      onClick={() => startNewTheme({ ...look, originThemeId })}
+    >
+      <IconFont name="icon_palette" size={14} />
+      基于此主题自定义
+    </button>
   );
 }
 
