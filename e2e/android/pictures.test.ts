@@ -1,9 +1,14 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import sharp from 'sharp';
+import { cameraFilm, filmCode } from '../tools/cameraFilm.ts';
 import { enterApp } from '../tools/enterApp.ts';
 import { difference } from '../tools/photos.ts';
 import { expect, test } from './phone.ts';
+
+declare global {
+  var askForCamera: () => Promise<boolean>;
+}
 
 test('a poster is saved to the album and shared, whole', async ({ page, phone }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -29,4 +34,25 @@ test('a poster is saved to the album and shared, whole', async ({ page, phone })
   }).toPass();
   expect(await difference(saved, shared!)).toBe(0);
   await expect(sheet).toBeHidden();
+});
+
+test('a code is read, once the user allows the camera', async ({ page, context, phone, server }) => {
+  const answer = await fetch(`${server.url}/api/web/v1/auth/qrlogin/session`, { method: 'POST', body: '{}' });
+  const { data } = (await answer.json()) as { data: { sessionId: string } };
+  filmCode(`morvelta://weblogin?sessionId=${data.sessionId}`);
+  // This browser has a camera of its own; the window of the package asks the phone first.
+  await context.grantPermissions(['camera']);
+  await page.exposeFunction('askForCamera', () => phone.does(page, 'camera'));
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wish) => {
+      if (await globalThis.askForCamera()) return open(wish);
+      throw new DOMException('refused', 'NotAllowedError');
+    };
+  });
+  await enterApp(page);
+  await page.evaluate(() => window.app.openPage('QrScannerPage'));
+  await expect(page.getByRole('dialog', { name: '网页登录确认' })).toBeVisible();
+  rmSync(cameraFilm);
 });

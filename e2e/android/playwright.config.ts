@@ -1,5 +1,6 @@
 // Tests of the Android package without a phone; `npm run test:android` builds what they need.
 import base from '../../playwright.config.ts';
+import { cameraOptions } from '../tools/cameraFilm.ts';
 
 // Playwright asks for a default export.
 // oxlint-disable-next-line import/no-default-export
@@ -13,7 +14,11 @@ export default {
     launchOptions: {
       ...base.use?.launchOptions,
       // Desktop browsers keep secure pages away from plain servers in the local network; phones don't.
-      args: ['--disable-background-networking', '--disable-features=LocalNetworkAccessChecks'],
+      args: [
+        '--disable-background-networking',
+        '--disable-features=LocalNetworkAccessChecks',
+        ...cameraOptions,
+      ],
     },
     serviceWorkers: 'block',
   },

@@ -6,6 +6,7 @@ import android.content.Context;
 import android.content.Intent;
 import android.net.Uri;
 import android.webkit.JavascriptInterface;
+import android.webkit.PermissionRequest;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
 import android.webkit.WebView;
@@ -87,6 +88,7 @@ public final class Phone {
         window.onActivityResult(window.visitCode, 0, null);
         return Base64.getEncoder().encodeToString(picture);
       }
+      case "camera": return CameraQuestion.ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE);
       case "alarm": return Context.alarms.exact;
       case "pending": return new JSONArray((String) call("kestovaReminders.pending", new JSONArray())).length();
       case "shown": return new JSONArray(Context.notifications.shown.keySet());

@@ -4,7 +4,6 @@ import static app.kestova.Check.expect;
 
 import android.app.Activity;
 import android.content.ContentResolver;
-import android.net.Uri;
 import android.os.Build;
 import android.os.Environment;
 import android.webkit.PermissionRequest;
@@ -52,23 +51,12 @@ public final class PicturesTest {
 
   private static void useCamera(PicturesBridge bridge) {
     Activity.isWilling = false;
-    expect("the user refuses the camera", "no", ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
+    expect("the user refuses the camera", false, CameraQuestion.ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
     expect("for good", true, bridge.isCameraBlocked());
     Activity.isWilling = true;
-    expect("another page gets none", "no", ask("https://example.com/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
-    expect("nor does anybody hear", "no", ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_AUDIO_CAPTURE));
+    expect("another page gets none", false, CameraQuestion.ask("https://example.com/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
+    expect("nor does anybody hear", false, CameraQuestion.ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_AUDIO_CAPTURE));
     expect("nobody was asked for those", false, Activity.hasPermission);
-    expect("the user allows the camera", "yes", ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
-  }
-
-  private static String ask(String page, String wish) {
-    String[] answer = {"none"};
-    WebView.chrome.onPermissionRequest(new PermissionRequest() {
-      @Override public Uri getOrigin() { return Uri.parse(page); }
-      @Override public String[] getResources() { return new String[] {wish}; }
-      @Override public void grant(String[] resources) { answer[0] = "yes"; }
-      @Override public void deny() { answer[0] = "no"; }
-    });
-    return answer[0];
+    expect("the user allows the camera", true, CameraQuestion.ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE));
   }
 }
