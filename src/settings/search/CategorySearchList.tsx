@@ -23,7 +23,7 @@ export function CategorySearchList({ matches: { lists }, keywords }: SearchListP
   const database = useDatabase();
   const drawer = useDrawerContext();
   return (
-    <ResultList items={groupLists(database, lists.items)}>
+    <ResultList items={groupLists(database, lists.items)} rowHeight={80}>
       {({ _id, mainCategory, isMatched, subCategories }) => (
         <PressableOpacity className={css.card} onPress={() => openListAtHome(drawer, _id)}>
           <span className={css.title}>

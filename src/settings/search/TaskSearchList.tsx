@@ -50,7 +50,7 @@ const NormalTaskList = ({ tasks, keywords }: { tasks: readonly Task[]; keywords:
   tasks.length === 0 ? (
     <NoResults />
   ) : (
-    <ResultList items={tasks}>
+    <ResultList items={tasks} rowHeight={54}>
       {(task) => (
         <TaskCell
           task={task}

@@ -19,7 +19,7 @@ import { ResultList } from './resultParts.tsx';
 import type { SearchListProps } from './SearchResultPane.tsx';
 
 export const NoteSearchList = ({ matches: { notes }, keywords }: SearchListProps) => (
-  <ResultList items={notes.items}>
+  <ResultList items={notes.items} rowHeight={90}>
     {(note) => (
       <div className={`${css.card} ${css.journal}`}>
         <NoteCard
@@ -44,7 +44,9 @@ export const DiarySearchList = observer(function DiarySearchList({
   const { diaryLockStore } = useStores();
   if (diaryLockStore.isLocked) return <LockPanel />;
   return (
-    <ResultList items={diaries.items}>{(diary) => <DiaryHit diary={diary} keywords={keywords} />}</ResultList>
+    <ResultList items={diaries.items} rowHeight={110}>
+      {(diary) => <DiaryHit diary={diary} keywords={keywords} />}
+    </ResultList>
   );
 });
 
@@ -89,7 +91,7 @@ function DiaryHit({ diary, keywords }: { diary: Diary; keywords: string }) {
 }
 
 export const AnniversarySearchList = ({ matches: { anniversaries }, keywords }: SearchListProps) => (
-  <ResultList items={anniversaries.items}>
+  <ResultList items={anniversaries.items} rowHeight={80}>
     {(anniversary) => (
       <CurrentAnniverysary
         anniversary={toJSONPure(anniversary)}

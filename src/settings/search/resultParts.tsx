@@ -6,6 +6,8 @@ import css from './resultParts.module.css';
 
 interface ResultListProps<Item> {
   items: readonly Item[];
+  /** Layout pixels of a usual row. With a smaller one the first search would draw rows that nobody sees. */
+  rowHeight: number;
   /** Draws a row; only those in sight are asked for. */
   children: (item: Item) => ReactNode;
 }
@@ -13,13 +15,14 @@ interface ResultListProps<Item> {
 /** Rows are told apart by their records: one that goes must not leave its open swipe to the next. */
 export function ResultList<Item extends { readonly _id: string }>({
   items,
+  rowHeight,
   children,
 }: ResultListProps<Item>) {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   if (items.length === 0) return <NoResults />;
   return (
     <div className={`scroller ${css.list}`} style={{ paddingBottom: insetBottom + 12 }}>
-      <Virtualizer data={items} startMargin={12}>
+      <Virtualizer data={items} itemSize={rowHeight} startMargin={12}>
         {(item) => (
           <div key={item._id} className={css.row}>
             {children(item)}
