@@ -60,7 +60,7 @@ function HexBar({ colorValue }: { colorValue: ColorValue }) {
     }
   };
   return (
-    <div ref={bar} className={css.bar}>
+    <section ref={bar} className={css.bar} aria-label={name}>
       {name}:
       <span className={css.swatch} style={{ background: `#${text}` }} />
       #
@@ -81,7 +81,7 @@ function HexBar({ colorValue }: { colorValue: ColorValue }) {
       <button type="button" className={`flush ${css.done}`} onClick={confirm}>
         完成
       </button>
-    </div>
+    </section>
   );
 }
 

@@ -76,6 +76,7 @@ function ThemeBottomSheet({ sheet, isShown, onCancel, onSave }: ThemeBottomSheet
   const { submitTheme, selectedColor } = useThemeContext();
   const { colors, updateColors } = useThemePickerContext();
   const { showToolBar, setShowToolBar } = useTooBarThemeContext();
+  const { height } = usePaneSize();
   const [opening] = useState(colors.current);
   const [colorValue] = useState(() => new ColorValue(opening[selectedColor]));
   const isDark = submitTheme.isDark === true;
@@ -101,7 +102,7 @@ function ThemeBottomSheet({ sheet, isShown, onCancel, onSave }: ThemeBottomSheet
   return (
     <>
       <div
-        {...presenceProps(isShown, WAYS, css.sheet)}
+        {...presenceProps(isShown, WAYS, css.sheet, { height })}
         ref={sheet}
         role="dialog"
         aria-modal
