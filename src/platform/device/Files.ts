@@ -142,11 +142,16 @@ export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
   };
 }
 
-export function toBase64(bytes: Uint8Array): string {
+/** Browsers have it since 2025. */
+type Encodable = Uint8Array & { toBase64?: () => string };
+
+export function toBase64(bytes: Encodable): string {
+  // Many times faster than the rest.
+  if (bytes.toBase64) return bytes.toBase64();
   // In pieces, because a call takes only so many arguments.
   let binary = '';
-  for (let at = 0; at < bytes.length; at += 0x8000) {
-    binary += String.fromCharCode(...bytes.subarray(at, at + 0x8000));
+  for (let at = 0; at < bytes.length; at += 0x2000) {
+    binary += String.fromCharCode(...bytes.subarray(at, at + 0x2000));
   }
   return btoa(binary);
 }

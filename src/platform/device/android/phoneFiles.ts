@@ -22,7 +22,7 @@ export interface PhoneFiles extends FileTree {
 }
 
 /** Bytes that are handed over at a time, so that the page moves on meanwhile. */
-const PIECE = 192 * 1024;
+const PIECE = 96 * 1024;
 
 export const addressOf = (parts: string[]) => `/own/${parts.map(encodeURIComponent).join('/')}`;
 
