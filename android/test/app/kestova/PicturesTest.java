@@ -3,17 +3,25 @@ package app.kestova;
 import static app.kestova.Check.expect;
 
 import android.app.Activity;
+import android.content.ClipData;
 import android.content.ContentResolver;
+import android.content.Intent;
+import android.net.Uri;
 import android.os.Build;
 import android.os.Environment;
 import android.webkit.PermissionRequest;
+import android.webkit.ValueCallback;
+import android.webkit.WebChromeClient;
 import android.webkit.WebView;
 import app.kestova.pictures.Album;
 import app.kestova.pictures.PicturesBridge;
 import java.io.File;
 import java.nio.file.Files;
+import java.util.ArrayList;
+import java.util.Arrays;
+import java.util.List;
 
-/** The album and the camera; `e2e/android/` saves and shares a picture. */
+/** The album, the camera and the choice of photos; `e2e/android/` saves and shares a picture. */
 public final class PicturesTest {
   private static final MainActivity window = new MainActivity();
 
@@ -22,6 +30,7 @@ public final class PicturesTest {
     PicturesBridge bridge = (PicturesBridge) WebView.bridges.get("kestovaPictures");
     fillAlbum(bridge);
     useCamera(bridge);
+    choosePhotos();
   }
 
   private static void fillAlbum(PicturesBridge bridge) throws Exception {
@@ -47,6 +56,35 @@ public final class PicturesTest {
     Files.write(picture.toPath(), "404 Not Found".getBytes());
     Check.fails("a text is no picture", () -> Album.add(window, picture, "Kestova"));
     expect("nothing is left of either", 0, album.list().length);
+  }
+
+  private static void choosePhotos() {
+    Uri first = Uri.parse("content://photos/1");
+    Uri second = Uri.parse("content://photos/2");
+    ClipData both = ClipData.newRawUri("", first);
+    both.addItem(new ClipData.Item(second));
+    Intent many = new Intent();
+    many.setClipData(both);
+    expect("several photos arrive in their order", Arrays.asList(first, second), choose(Activity.RESULT_OK, many));
+    expect("one does too", Arrays.asList(first), choose(Activity.RESULT_OK, new Intent().setData(first)));
+    expect("or none", Arrays.asList(), choose(Activity.RESULT_CANCELED, null));
+  }
+
+  private static List<Uri> choose(int result, Intent chosen) {
+    List<Uri> photos = new ArrayList<>();
+    ValueCallback<Uri[]> answer = addresses -> {
+      if (addresses != null) photos.addAll(Arrays.asList(addresses));
+    };
+    WebView.chrome.onShowFileChooser(null, answer, new WebChromeClient.FileChooserParams() {
+      @Override public int getMode() { return MODE_OPEN_MULTIPLE; }
+      @Override public String[] getAcceptTypes() { return new String[] {"image/*"}; }
+      @Override public boolean isCaptureEnabled() { return false; }
+      @Override public CharSequence getTitle() { return null; }
+      @Override public String getFilenameHint() { return null; }
+      @Override public Intent createIntent() { return new Intent(); }
+    });
+    window.onActivityResult(window.visitCode, result, chosen);
+    return photos;
   }
 
   private static void useCamera(PicturesBridge bridge) {
