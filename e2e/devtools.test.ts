@@ -1,5 +1,6 @@
 // The developers' pages, from the hidden way in.
-import { readdirSync, readFileSync } from 'node:fs';
+import { globSync, readFileSync } from 'node:fs';
+import { basename, join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { expect } from './test.ts';
 import { TAP_CODE } from './tools/buildPage.ts';
@@ -161,12 +162,22 @@ test('uploads at once end alike whatever the server does, and the app syncs afte
   expect(await page.evaluate((taskId) => window.app.read(taskId)!.syncInfo, id)).toMatchObject({ status: 1 });
 });
 
-test('no device keeps the developers’ pages for offline use', () => {
-  const kept = readFileSync('dist/sw-files.js', 'utf8');
-  const theirs = readdirSync('dist/assets').filter((name) =>
-    readFileSync(`dist/assets/${name}`, 'utf8').includes('按分组查找。危险操作会先确认。'),
-  );
-  expect(theirs).toHaveLength(1);
-  expect(kept).not.toContain(theirs[0]);
-  expect(kept).toContain('index.html');
+test('a build without a tap code has no way in: no start needs the developers’ pages, no device keeps them', () => {
+  const read = (file: string) => readFileSync(join('dist', file), 'utf8');
+  const kept = new Set(JSON.parse(/appFiles = (.*);/.exec(read('sw-files.js'))![1]!) as string[]);
+  const pages = globSync('src/devtools/**/*Page.tsx').map((file) => basename(file, '.tsx'));
+  const theirs = pages.map((page) => globSync(`assets/${page}-*.js`, { cwd: 'dist' }));
+  expect(pages).toContain('TestPage');
+  expect(theirs.filter((files) => files.length !== 1)).toEqual([]);
+  expect(theirs.flat().filter((file) => kept.has(file))).toEqual([]);
+
+  const scripts = [...kept].filter((file) => /^assets\/.*\.js$/.test(file)).map(read);
+  expect(scripts.filter((script) => script.includes(TAP_CODE))).toEqual([]);
+  // What the first page loads, and what the kept scripts can't run without.
+  const needed = [
+    ...read('index.html').matchAll(/(assets\/[^"]+)/g),
+    ...scripts.flatMap((script) => [...script.matchAll(/(?:from|import)[`"']\.\/([^`"']+)/g)]),
+  ].map(([, file]) => file!.replace(/^(?!assets)/, 'assets/'));
+  expect(needed.length).toBeGreaterThan(scripts.length);
+  expect(needed.filter((file) => !kept.has(file))).toEqual([]);
 });

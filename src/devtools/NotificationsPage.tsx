@@ -14,6 +14,7 @@ import { syncHandler } from '#sync/syncHandler.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { cleanTaskNotification, getAllNoti, notifiedTaskId } from '#tasks/reminders/taskNotifications.ts';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
+import { LoadingView } from '#ui/overlays/Loading.tsx';
 import css from './NotificationsPage.module.css';
 
 export const NotificationsPage = screenObserver(BaseStore, usePending, {
@@ -43,7 +44,7 @@ function usePending() {
           </button>
         ))}
       </div>
-      {notifications.length === 0 && <EmptyView height="60%" tips={loading ? '加载中...' : '没有通知'} />}
+      {notifications.length === 0 && (loading ? <Waiting /> : <EmptyView height="60%" tips="没有通知" />)}
       <ul className={`scroller ${css.list}`}>
         {notifications.map(({ notiId, triggerTime, taskId, taskTitle, taskTime }) => (
           <li key={notiId}>
@@ -62,6 +63,13 @@ function usePending() {
     </>
   );
 }
+
+const Waiting = () => (
+  <div className={css.waiting}>
+    <LoadingView style={{ position: 'static' }} />
+    加载中...
+  </div>
+);
 
 interface Entry {
   notiId: string;

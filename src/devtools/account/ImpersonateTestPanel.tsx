@@ -26,7 +26,20 @@ export function ImpersonateTestPanel({ onInputFocus }: { onInputFocus: () => voi
     const result = await HttpUtils.postImpersonate(typed);
     setIsBusy(false);
     if (!readAccount(result)) showFailure(result, '口令无效、已使用或已过期');
-    else confirmLeavingVisitor(result, () => void enter(result, () => setCode('')));
+    else confirmLeavingVisitor(result, () => void enter(result));
+  };
+
+  const enter = async (result: ApiResult) => {
+    setIsBusy(true);
+    try {
+      const name = await viewAsUser(result);
+      setCode('');
+      showToastSuccess({ text1: `正在以 ${name} 身份查看` });
+    } catch (error) {
+      console.error('The account could not be opened for a view.', error);
+      showToastError({ text1: '查看失败，请查看日志' });
+    }
+    setIsBusy(false);
   };
 
   return (
@@ -40,15 +53,4 @@ export function ImpersonateTestPanel({ onInputFocus }: { onInputFocus: () => voi
       />
     </div>
   );
-}
-
-async function enter(result: ApiResult, onEntered: () => void): Promise<void> {
-  try {
-    const name = await viewAsUser(result);
-    onEntered();
-    showToastSuccess({ text1: `正在以 ${name} 身份查看` });
-  } catch (error) {
-    console.error('The account could not be opened for a view.', error);
-    showToastError({ text1: '查看失败，请查看日志' });
-  }
 }

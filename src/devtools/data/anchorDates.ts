@@ -29,7 +29,8 @@ export function findAnchors(now: Date) {
     lastYearEnd: new Date(lastYear, 11, 31),
   };
 }
-export type Anchor = keyof ReturnType<typeof findAnchors>;
+export type Anchors = ReturnType<typeof findAnchors>;
+export type Anchor = keyof Anchors;
 
 const lastWeekday = (today: Date, weekday: number): Date =>
   moveDays(today, -((today.getDay() - weekday + 7) % 7 || 7));

@@ -5,6 +5,7 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
+import { findAnchors } from './anchorDates.ts';
 import { createManyTasks } from './createManyTasks.ts';
 import { createRepeatGroup, customGroups, standardGroups } from './repeatGroups.ts';
 import { generateTestDiaries } from './testDiaries.ts';
@@ -26,7 +27,8 @@ test('a day gets a thousand tasks, the first one on top', () => {
 });
 
 test('all kinds of repeat begin on their days', () => {
-  const counts = [...standardGroups, ...customGroups].map((group) => createRepeatGroup(group));
+  const days = findAnchors(new Date());
+  const counts = [...standardGroups, ...customGroups].map((group) => createRepeatGroup(group, days));
   expect(counts).toEqual([3, 12, 18, 12, ...Array<number>(12).fill(3)]);
   const rules = activeObjects(currentOwner().realm, RecurringTask).items;
   expect(rules).toHaveLength(81);

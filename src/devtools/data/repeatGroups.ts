@@ -3,9 +3,10 @@ import { format } from 'date-fns';
 import { endOfDay } from '#core/dates/day.ts';
 import { type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { TaskService } from '#tasks/TaskService.ts';
-import { type Anchor, findAnchors } from './anchorDates.ts';
+import type { Anchor, Anchors } from './anchorDates.ts';
 
 export interface RepeatGroup {
   label: string;
@@ -86,9 +87,8 @@ const VARIANTS = [
   { label: '23', isWhole: false, timeOn: (day: Date) => clockAt(day, 23) },
 ];
 
-/** As if the user had created each. Gives how many there are now. */
-export function createRepeatGroup({ repeatInfo, anchors }: RepeatGroup, now = new Date()): number {
-  const days = findAnchors(now);
+/** As if the user had created each. `days`: those of `findAnchors`. Gives how many there are now. */
+export function createRepeatGroup({ repeatInfo, anchors }: RepeatGroup, days: Anchors): number {
   const results = Object.entries(anchors).flatMap(([prefix, anchor]) =>
     VARIANTS.map(({ label, isWhole, timeOn }) => {
       const time = timeOn(days[anchor]);
@@ -103,6 +103,7 @@ export function createRepeatGroup({ repeatInfo, anchors }: RepeatGroup, now = ne
         repeat: repeatInfo.repeat,
         sortCreatedAt: Date.now(),
         sortTime: time.getTime(),
+        updatedBy: currentOwner().user,
       };
       return TaskService.create({ task, repeatInfo, endDate: null });
     }),

@@ -13,6 +13,7 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { STORE_SEED_IMAGES } from '#devtools/devtoolsSettings.ts';
 import { createAnniversaryDoc } from '#diary/anniversaries/anniversaryDocs.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -105,6 +106,7 @@ function createOne({ title, level }: StoreTask, time: Date, repeat: RepeatType, 
       repeat,
       sortCreatedAt,
       sortTime: time.getTime(),
+      updatedBy: currentOwner().user,
     },
   });
   if (!result.ok) throw new Error(result.message);
