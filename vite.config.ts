@@ -2,11 +2,12 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { offlineFiles } from './scripts/offlineFiles.ts';
+import { startChunks } from './scripts/startChunks.ts';
 
 export default defineConfig({
   plugins: [react(), offlineFiles()],
   envPrefix: ['ABOUT_', 'DEVELOPER_'],
-  build: { target: 'es2023', sourcemap: false },
+  build: { target: 'es2023', sourcemap: false, rolldownOptions: { output: startChunks } },
   test: {
     environment: 'node',
     // A busy machine is no fault.

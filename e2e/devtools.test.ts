@@ -5,6 +5,7 @@ import type { Page } from '@playwright/test';
 import { expect } from './test.ts';
 import { TAP_CODE } from './tools/buildPage.ts';
 import { enterApp } from './tools/enterApp.ts';
+import { startServer } from './tools/startServer.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('app');
@@ -162,8 +163,21 @@ test('uploads at once end alike whatever the server does, and the app syncs afte
   expect(await page.evaluate((taskId) => window.app.read(taskId)!.syncInfo, id)).toMatchObject({ status: 1 });
 });
 
-test('a build without a tap code has no way in: no start needs the developers’ pages, no device keeps them', () => {
-  const read = (file: string) => readFileSync(join('dist', file), 'utf8');
+const read = (file: string) => readFileSync(join('dist', file), 'utf8');
+
+test('a build without a tap code has no way in', async ({ page }) => {
+  const server = await startServer();
+  await enterApp(page, server.url);
+  await page.getByRole('tab', { name: '我的' }).tap();
+  await button(page, '关于我们').tap();
+  for (const zone of TAP_CODE) await page.locator(`[data-zone=${zone}]`).tap();
+  await button(page, '检查更新').tap();
+  await expect(page.getByText('已是最新版本')).toBeVisible();
+  await expect(button(page, 'TEST')).toBeHidden();
+  await server.stop();
+});
+
+test('no start needs the developers’ pages, and no device keeps them for offline use', () => {
   const kept = new Set(JSON.parse(/appFiles = (.*);/.exec(read('sw-files.js'))![1]!) as string[]);
   const pages = globSync('src/devtools/**/*Page.tsx').map((file) => basename(file, '.tsx'));
   const theirs = pages.map((page) => globSync(`assets/${page}-*.js`, { cwd: 'dist' }));
@@ -172,7 +186,6 @@ test('a build without a tap code has no way in: no start needs the developers’
   expect(theirs.flat().filter((file) => kept.has(file))).toEqual([]);
 
   const scripts = [...kept].filter((file) => /^assets\/.*\.js$/.test(file)).map(read);
-  expect(scripts.filter((script) => script.includes(TAP_CODE))).toEqual([]);
   // What the first page loads, and what the kept scripts can't run without.
   const needed = [
     ...read('index.html').matchAll(/(assets\/[^"]+)/g),

@@ -18,6 +18,7 @@ const inputs = [
   'index.html',
   'vite.config.ts',
   'scripts/offlineFiles.ts',
+  'scripts/startChunks.ts',
   'package.json',
   'package-lock.json',
   'public/**',

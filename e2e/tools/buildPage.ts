@@ -4,6 +4,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from 'vite';
+import { startChunks } from '../../scripts/startChunks.ts';
 
 /** Opens developer mode on the About page of test pages. */
 export const TAP_CODE = 'TTBBLRLR';
@@ -19,7 +20,13 @@ export async function buildPage(name: string): Promise<string> {
     define: { 'import.meta.env.DEVELOPER_TAP_CODE': JSON.stringify(TAP_CODE) },
     logLevel: 'warn',
     // Nobody waits for a test page over a slow line.
-    build: { outDir, emptyOutDir: true, target: 'es2023', chunkSizeWarningLimit: Infinity },
+    build: {
+      outDir,
+      emptyOutDir: true,
+      target: 'es2023',
+      chunkSizeWarningLimit: Infinity,
+      rolldownOptions: { output: startChunks },
+    },
   });
   return outDir;
 }
