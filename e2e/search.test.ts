@@ -33,6 +33,8 @@ function addWriter({ backend }: RunningServer): string {
   const week = { startDate: '2026-03-02T00:00:00+08:00', startDateString: '2026-03-02' };
   put('TaskV1', Task, { title: '挑壁纸', detail: '带乐乐一起去', repeat: 0, level: 0, status: 1 });
   put('TaskV1', Task, { title: '和乐乐放风筝', repeat: 0, level: 0, status: 2 });
+  for (let day = 1; day <= 30; day += 1)
+    put('TaskV1', Task, { title: `散步${day}`, repeat: 0, level: 0, status: 1 });
   put('Note', Note, { title: '03.02~03.08', content: '这周乐乐会骑车了', rating: 0, ...week });
   put('Diary', Diary, { title: '', content: `${'一个很长的下午。'.repeat(60)}乐乐睡着了。`, ...day });
   put('Anniversary', Anniversary, { title: '乐乐生日', date: day.date, isLunar: false, repeat: 3 });
@@ -52,6 +54,7 @@ async function search(page: Page, keyword: string): Promise<void> {
 test('one word finds tasks, lists, journals, diary and anniversaries; the way back leads to the same results', async ({
   page,
   server,
+  finger,
 }) => {
   test.slow();
   await signInAs(page, addWriter(server), server);
@@ -77,6 +80,17 @@ test('one word finds tasks, lists, journals, diary and anniversaries; the way ba
   await expect(tab(page, /^日记/)).toHaveAttribute('aria-selected', 'true');
   await button(page, '搜索').last().tap();
   await expect(page.getByText('暂无搜索结果')).toBeVisible();
+
+  await field(page).fill('散步');
+  await field(page).press('Enter');
+  const first = page.getByRole('button', { name: '散步1', exact: true });
+  await expect(first).toBeInViewport();
+  await finger.swipe({ x: 200, y: 750 }, { x: 200, y: 150 }, 100);
+  await expect(first).not.toBeInViewport();
+  await field(page).fill('散');
+  await field(page).press('Enter');
+  await expect(first).toBeInViewport();
+
   await field(page).fill('房间');
   await field(page).press('Enter');
   await button(page, /新家装修/).tap();

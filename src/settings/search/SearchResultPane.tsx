@@ -58,7 +58,8 @@ export const SearchResultPane = observer(function SearchResultPane({ keywords }:
         ))}
       </nav>
       <ReadableWidth style={{ flex: 1, minHeight: 0, position: 'relative' }}>
-        <List key={tab} matches={matches} keywords={keywords} />
+        {/* Each search begins at the top */}
+        <List key={`${tab} ${keywords}`} matches={matches} keywords={keywords} />
       </ReadableWidth>
     </>
   );
