@@ -57,6 +57,7 @@ export class TestAccountStore {
   }
 
   async onDeferLogin(): Promise<void> {
+    if (this.isSigningIn) return;
     if (this.nextName !== null) await this.signInTestAccount(this.nextName);
     else showToastError({ text1: this.baseName ? '账号末尾没有数字' : '先输入一个带数字的账号' });
   }

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { formatDateToYMD } from '#core/dates/day.ts';
+import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { findAnchors } from './anchorDates.ts';
 
+describeInZones(() => {
 test.each([
   [
-    new Date(2025, 5, 15, 12),
+    '2025-06-15 12:00',
     {
       threeDaysAgo: '2025-06-12',
       monday: '2025-06-09',
@@ -22,7 +24,7 @@ test.each([
     },
   ],
   [
-    new Date(2024, 2, 1),
+    '2024-03-01 00:00',
     {
       threeDaysAgo: '2024-02-27',
       firstOfMonth: '2024-03-01',
@@ -32,8 +34,11 @@ test.each([
       commonFebruaryEnd: '2023-02-28',
     },
   ],
-  [new Date(2024, 1, 28, 23, 59), { leapDay: '2020-02-29', commonFebruaryEnd: '2023-02-28' }],
+  ['2024-02-28 23:59', { leapDay: '2020-02-29', commonFebruaryEnd: '2023-02-28' }],
+  ['2025-03-31 12:00', { thirtyFirst: '2025-03-31', commonFebruaryEnd: '2025-02-28' }],
+  ['2025-09-30 12:00', { thirtyFirst: '2025-08-31', firstOfMonth: '2025-09-01' }],
 ])('the days behind %s', (now, expected) => {
-  const days = Object.entries(findAnchors(now)).map(([name, date]) => [name, formatDateToYMD(date)]);
+  const days = Object.entries(findAnchors(new Date(now))).map(([name, date]) => [name, formatDateToYMD(date)]);
   expect(Object.fromEntries(days)).toMatchObject(expected);
+});
 });
