@@ -98,6 +98,12 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
 
   await button(phone, '删除').tap();
   await expect(phone.getByText('不能删除正在使用的主题')).toBeVisible();
+
+  // Whoever leaves the app for another device finds everything there
+  await phone.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { value: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
   const slot = () => records.list(account, 'Preference')[0]?.themeId;
   await expect
     .poll(() => records.list(account, 'Theme').find(({ _id }) => _id === slot())?.title)
