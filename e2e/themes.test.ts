@@ -107,6 +107,8 @@ test('an official set is worn on every device, after a reset too, and without th
   await phone.route('**/applySet', (route) => route.fulfill(answer), { times: 1 });
   await button(phone, '使用这套').tap();
   await expect(phone.getByText('应用失败，请稍后重试')).toBeVisible();
+  // The answer came at once: so soon, a press counts as the second half of the first.
+  await phone.waitForTimeout(400);
   await button(phone, '使用这套').tap();
   await expect(phone.getByText('套装应用成功')).toBeVisible();
   await pageHasGone(phone);
