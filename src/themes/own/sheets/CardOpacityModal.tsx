@@ -46,6 +46,7 @@ function OpacitySlider({ label, progress }: { label: string; progress: AnimatedV
       const percent = wholePercent(progress.get());
       track.current!.style.setProperty('--progress', String(progress.get()));
       input.current!.value = String(percent);
+      input.current!.ariaValueText = `${percent}%`;
       text.current!.textContent = `${percent} %`;
     };
     draw();
