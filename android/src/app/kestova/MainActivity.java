@@ -126,9 +126,8 @@ public final class MainActivity extends Activity {
   }
 
   private void takeNews(Intent intent) {
-    String pressed = intent.getStringExtra(Reminders.PRESSED);
-    if (pressed != null) {
-      presses.add(pressed);
+    if (intent.getComponent().getClassName().equals(Reminders.PRESSED)) {
+      presses.add(intent.getStringExtra(Reminders.PRESSED));
       tell("press");
     } else if (Intent.ACTION_VIEW.equals(intent.getAction()) && intent.getData() != null) {
       links.add(intent.getData().toString());

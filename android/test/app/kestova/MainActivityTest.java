@@ -8,14 +8,19 @@ import app.kestova.reminders.Reminders;
 
 public final class MainActivityTest {
   public static void main(String[] arguments) {
-    expect("a press that starts the app arrives", "[\"T1\"]", pressesAfter(0, null));
-    expect("from the list of recent apps it doesn't come again", "[]", pressesAfter(Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY, null));
-    expect("nor when the system restores the window", "[]", pressesAfter(0, new Bundle()));
+    expect("a press that starts the app arrives", "[\"T1\"]", pressesAfter(press(0), null));
+    expect("from the list of recent apps it doesn't come again", "[]", pressesAfter(press(Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY), null));
+    expect("nor when the system restores the window", "[]", pressesAfter(press(0), new Bundle()));
+    expect("another app can't make one up", "[]", pressesAfter(new Intent().putExtra(Reminders.PRESSED, "T1"), null));
   }
 
-  private static String pressesAfter(int flags, Bundle saved) {
+  private static Intent press(int flags) {
+    return new Intent().setClassName(null, Reminders.PRESSED).putExtra(Reminders.PRESSED, "T1").addFlags(flags);
+  }
+
+  private static String pressesAfter(Intent intent, Bundle saved) {
     MainActivity window = new MainActivity();
-    window.intent = new Intent().putExtra(Reminders.PRESSED, "T1").addFlags(flags);
+    window.intent = intent;
     window.onCreate(saved);
     return window.presses.take();
   }

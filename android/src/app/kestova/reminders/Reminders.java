@@ -21,8 +21,8 @@ import org.json.JSONObject;
  * and forgets all of them when the phone restarts or the app is updated.
  */
 public final class Reminders {
-  /** Of an intent that a pressed notification sends to the window: the reminder, as the page described it. */
-  public static final String PRESSED = "pressed";
+  /** The name by which a pressed notification opens the window, and that of what it brings: the reminder, as the page described it. */
+  public static final String PRESSED = "app.kestova.PressedReminder";
 
   /** Epoch milliseconds. */
   interface Clock {
@@ -135,7 +135,7 @@ public final class Reminders {
   }
 
   private PendingIntent openApp(JSONObject reminder) {
-    Intent intent = new Intent(context, MainActivity.class).putExtra(PRESSED, reminder.toString());
+    Intent intent = new Intent().setClassName(context, PRESSED).putExtra(PRESSED, reminder.toString());
     // Intents that differ in nothing but their extras are one and the same to the system.
     intent.setData(Uri.fromParts("reminder", reminder.optString("id"), null));
     return PendingIntent.getActivity(context, 0, intent, PendingIntent.FLAG_UPDATE_CURRENT | PendingIntent.FLAG_IMMUTABLE);
