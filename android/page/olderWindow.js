@@ -1,6 +1,13 @@
 // Runs before the app in the Android package. Phones without Google's store can have a window of 2023: it lacks a few functions of the
-// language, which it gets here. One that is older still can't show the app, and says so.
+// language, which it gets here. One that is older still can't show the app, and says so. The oldest are of 2017 and must be able to
+// read this file.
 {
+  if (!CSS.supports('color', 'color-mix(in srgb, red, blue)')) {
+    window.stop();
+    document.documentElement.innerHTML =
+      '<meta name="viewport" content="width=device-width" /><body style="margin: 20vh 32px; font: 16px/1.6 sans-serif; text-align: center">此手机的系统组件过旧，无法打开Kestova。请更新“Android System WebView”后重试。';
+  }
+
   // oxlint-disable-next-line unicorn/consistent-function-scoping -- nothing of this file may stay in the page
   const add = (owner, name, value) => {
     if (!owner[name]) Object.defineProperty(owner, name, { value, writable: true, configurable: true });
@@ -9,7 +16,8 @@
   add(URL, 'parse', (address, base) => {
     try {
       return new URL(address, base);
-    } catch {
+      // oxlint-disable-next-line no-unused-vars -- the oldest don't know how to leave it out
+    } catch (error) {
       return null;
     }
   });
@@ -46,10 +54,4 @@
     for (const value of this) if (test(value)) return true;
     return false;
   });
-
-  if (!CSS.supports('color', 'color-mix(in srgb, red, blue)')) {
-    window.stop();
-    document.documentElement.innerHTML =
-      '<meta name="viewport" content="width=device-width" /><body style="margin: 20vh 32px; font: 16px/1.6 sans-serif; text-align: center">此手机的系统组件过旧，无法打开Kestova。请更新“Android System WebView”后重试。';
-  }
 }
