@@ -72,6 +72,13 @@ test('a task rings once at its minute and says which one it is', async () => {
   });
 });
 
+test("a phone that can't name its sounds still gets the channel, without which it shows nothing", async () => {
+  memory.notifications.getAlarmSounds = () => Promise.reject(new Error('unreadable'));
+  addTask('2025-03-08 14:00', { reminderConfig: TEN_BEFORE });
+  expect(await pending()).toHaveLength(1);
+  expect(await memory.notifications.getChannel('TaskReminder')).toMatchObject({ name: '任务通知' });
+});
+
 test.each([2, 3])('a task of status %i is silent until it is opened again', async (status) => {
   const task = addTask('2025-03-08 14:00', { reminderConfig: TEN_BEFORE });
   updateTaskStatusPure(task, status);

@@ -140,10 +140,11 @@ function askForPermission(): void {
   });
 }
 
+/** A phone shows nothing without it, so it is there also when the sounds can't be read. */
 async function refreshChannel(): Promise<void> {
   const { notifications } = device;
   try {
-    const [sound] = await notifications.getAlarmSounds();
+    const [sound] = await notifications.getAlarmSounds().catch(() => []);
     await notifications.createChannel(sound ? { ...CHANNEL, sound } : CHANNEL);
   } catch (error) {
     console.warn('【任务通知】渠道创建失败', error);
