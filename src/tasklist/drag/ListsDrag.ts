@@ -67,6 +67,9 @@ interface ListsDragStart {
   finger: Point;
 }
 
+/** Styles leave out what would slow down the frames of a drag. */
+const markCarrying = (isOn: boolean) => document.documentElement.toggleAttribute('data-carrying', isOn);
+
 export class ListsDrag {
   readonly #start: ListsDragStart;
   readonly #own: DragList;
@@ -100,6 +103,7 @@ export class ListsDrag {
     floating.style.left = `${left - ground.left}px`;
     floating.style.top = `${rowTop - ground.top}px`;
     floating.style.width = `${width}px`;
+    markCarrying(true);
     rows.lift(lifted.index, lifted.height);
     Shared.triggerFeedback();
     this.#draw();
@@ -116,6 +120,8 @@ export class ListsDrag {
     const endBarrierIndex = this.#activeBarrier === -1 ? this.#start.barrierIndex : this.#activeBarrier;
     this.#enter(-1);
     this.#edgeScroll?.stop();
+    // First the frame that shows the drop
+    requestAnimationFrame(() => setTimeout(() => markCarrying(false)));
     return { ...this.#own.rows.drop(), endBarrierIndex };
   }
 
