@@ -59,3 +59,21 @@ test('a carousel tells which screen is in the middle as soon as it is, and may b
   await finger.up();
   await expect.poll(reported).toEqual([1, 0]);
 });
+
+test('a late answer about an earlier theme counts for nothing', async ({ page }) => {
+  await page.goto('/#answer');
+  const shown = page.getByRole('status');
+  await expect(shown).toBeEmpty();
+  await page.evaluate(() => {
+    window.miniatures.askAbout('潮汐');
+    window.miniatures.answer('潮汐');
+  });
+  await expect(shown).toHaveText('潮汐');
+  await page.evaluate(async () => {
+    window.miniatures.answer('远山');
+    // Time enough to draw it
+    await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+  });
+  await expect(shown).toHaveText('潮汐');
+});

@@ -1,4 +1,5 @@
-// A page for browser tests: miniature screens in the colours of an edited theme; with "#ring" or "#row" a carousel of them.
+// A page for browser tests: miniature screens in the colours of an edited theme; with "#ring" or "#row" a carousel of them;
+// with "#answer" what is known about a theme for which a page asks.
 import { useLayoutEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import {
@@ -8,6 +9,7 @@ import {
   useThemePickerContext,
 } from '#themes/edited/CustomThemeContainer.tsx';
 import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
+import { useAnswer } from '#themes/market/useAnswer.ts';
 import { HomePreview } from '#themes/miniatures/HomePreview.tsx';
 import { MiniMine } from '#themes/miniatures/MiniMine.tsx';
 import { MiniMonth } from '#themes/miniatures/MiniMonth.tsx';
@@ -87,6 +89,22 @@ const Carousel = ({ isRing }: { isRing: boolean }) => (
   />
 );
 
+/** Each is answered when the test says so. */
+const answers = {
+  远山: Promise.withResolvers<string>(),
+  潮汐: Promise.withResolvers<string>(),
+};
+type Asked = keyof typeof answers;
+const ask = (id: Asked) => answers[id].promise;
+
+function Answer() {
+  const [id, setId] = useState<Asked>('远山');
+  useLayoutEffect(() => {
+    handles.askAbout = setId;
+  }, []);
+  return <output>{useAnswer(id, ask)}</output>;
+}
+
 const handles = {
   /** What the carousel reported. */
   reported: [] as number[],
@@ -95,6 +113,8 @@ const handles = {
   /** Changes the live main colour. */
   pick: (_main: string): void => {},
   keep: (): void => {},
+  askAbout: (_id: Asked): void => {},
+  answer: (id: Asked): void => answers[id].resolve(id),
   edited: (): EditedTheme => first,
 };
 
@@ -105,4 +125,4 @@ declare global {
 }
 window.miniatures = handles;
 
-createRoot(document.getElementById('root')!).render(<Page />);
+createRoot(document.getElementById('root')!).render(location.hash === '#answer' ? <Answer /> : <Page />);
