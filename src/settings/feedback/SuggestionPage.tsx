@@ -1,6 +1,7 @@
 // A message to the makers of the app: what is wrong, or what is missing.
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
+import { type TouchEvent, useEffect } from 'react';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import css from '#settings/settingsPage.module.css';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
@@ -43,13 +44,18 @@ function submit(): void {
   else showToastError({ text1: '请输入建议' });
 }
 
+/** The form was dragged. Within the message that scrolls or selects its text. */
+function closeKeyboard({ target }: TouchEvent): void {
+  if (!(target instanceof HTMLTextAreaElement)) viewport.dismissKeyboard();
+}
+
 const FeedbackForm = observer(function FeedbackForm() {
   const { _id: userId } = useUser();
   useEffect(() => feedbackDraft.open(userId), [userId]);
   const { id, type, content, images, isUploading } = feedbackDraft;
   return (
     <ReadableWidth style={{ flex: 1, minHeight: 0, display: 'flex', flexDirection: 'column' }}>
-      <div className={`scroller ${css.page}`}>
+      <div className={`scroller ${css.page}`} onTouchMove={closeKeyboard}>
         <div className={ownCss.types}>
           {(Object.keys(FEEDBACK_TYPES) as FeedbackType[]).map((each) => (
             <button
