@@ -3,6 +3,7 @@ import { session, type StoreContext } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import { CustomDialogStore, DialogStore } from '#shell/services/dialogs/DialogStore.ts';
 import { markSheetDismissed, markSheetPresented } from '#ui/overlays/sheetRegistry.ts';
 import { runVersionCheck } from './runVersionCheck.ts';
@@ -24,7 +25,7 @@ test('an offer that comes unasked leaves alone the sheet that the user opened du
   });
   const dialogStore = new DialogStore();
   Shared.baseStore = { dialogStore, customDialogStore: new CustomDialogStore() } as StoreContext;
-  vi.stubGlobal('document', { activeElement: null });
+  vi.spyOn(viewport, 'isTyping').mockReturnValue(false);
   vi.stubGlobal('fetch', async (address: string) => {
     if (address.endsWith('version/log')) markSheetPresented();
     const data = { hasUpdate: true, latestVersion: { version: '9.0.0' } };

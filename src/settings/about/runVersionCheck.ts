@@ -4,6 +4,7 @@ import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { isImportantUpdate, versionToNumber } from '#core/versions.ts';
 import { device } from '#platform/device/device.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import type { DialogStore } from '#shell/services/dialogs/DialogStore.ts';
 import { hasPresentedSheet } from '#ui/overlays/sheetRegistry.ts';
 import { appVersion } from './appVersion.ts';
@@ -129,7 +130,5 @@ async function untilUndisturbed(dialogStore: DialogStore): Promise<boolean> {
 
 function isDisturbed(): boolean {
   const { dialogStore, customDialogStore } = Shared.baseStore!;
-  return hasPresentedSheet() || dialogStore.visible || customDialogStore.visible || isTyping();
+  return hasPresentedSheet() || dialogStore.visible || customDialogStore.visible || viewport.isTyping();
 }
-
-const isTyping = () => document.activeElement?.matches('input, textarea, [contenteditable]') ?? false;

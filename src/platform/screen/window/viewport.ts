@@ -70,6 +70,8 @@ function watched<T>(current: () => T, listeners: Set<(value: T) => void>): Watch
 export const viewport = {
   window: watched(() => windowSize, windowListeners),
   keyboard: watched(() => keyboard, keyboardListeners),
+  /** A text field has the focus. */
+  isTyping,
   /** Takes the focus from the text field, which closes the keyboard. */
   dismissKeyboard(): void {
     if (isTyping()) (document.activeElement as HTMLElement).blur();
