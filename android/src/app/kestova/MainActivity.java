@@ -36,6 +36,8 @@ public final class MainActivity extends Activity {
   private static final int VISIT = 3;
 
   private WebView page;
+  private boolean isPageWaiting;
+  private boolean isInSight;
   private ValueCallback<Uri[]> fileQuestion;
   /** Notifications that the user pressed, each as `schedule` got it. */
   public final Mailbox presses = new Mailbox();
@@ -93,7 +95,28 @@ public final class MainActivity extends Activity {
     page.addJavascriptInterface(new RemindersBridge(this), "kestovaReminders");
     page.addJavascriptInterface(new WidgetsBridge(this), "kestovaWidgets");
     frame.addView(page);
+    isPageWaiting = true;
+    startPage();
+  }
+
+  /** Not out of sight: when the system needs the page's memory there, it would take it again and again. */
+  private void startPage() {
+    if (!isInSight || !isPageWaiting) return;
+    isPageWaiting = false;
     page.loadUrl(AppPage.ORIGIN + "/");
+  }
+
+  @Override
+  protected void onStart() {
+    super.onStart();
+    isInSight = true;
+    startPage();
+  }
+
+  @Override
+  protected void onStop() {
+    isInSight = false;
+    super.onStop();
   }
 
   /** Sends the page an event without content; it then asks for what it wants to know. */

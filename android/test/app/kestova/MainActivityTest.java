@@ -4,6 +4,7 @@ import static app.kestova.Check.expect;
 
 import android.content.Intent;
 import android.os.Bundle;
+import android.webkit.WebView;
 import app.kestova.reminders.Reminders;
 
 public final class MainActivityTest {
@@ -12,6 +13,20 @@ public final class MainActivityTest {
     expect("from the list of recent apps it doesn't come again", "[]", pressesAfter(press(Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY), null));
     expect("nor when the system restores the window", "[]", pressesAfter(press(0), new Bundle()));
     expect("another app can't make one up", "[]", pressesAfter(new Intent().putExtra(Reminders.PRESSED, "T1"), null));
+    losePage();
+  }
+
+  private static void losePage() {
+    MainActivity window = new MainActivity();
+    window.onCreate(null);
+    window.onStart();
+    ((AppPage) WebView.client).onRenderProcessGone(null, null);
+    expect("a page whose process ends starts anew", 2, WebView.reports.size());
+    window.onStop();
+    ((AppPage) WebView.client).onRenderProcessGone(null, null);
+    expect("out of sight it waits", 2, WebView.reports.size());
+    window.onStart();
+    expect("until the user is back", 3, WebView.reports.size());
   }
 
   private static Intent press(int flags) {
