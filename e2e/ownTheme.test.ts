@@ -124,4 +124,11 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await pageHasGone(phone);
   await expect(button(phone, '主题 1')).toBeVisible();
   await expect(button(phone, '夜里的海')).toBeHidden();
+
+  // An official one is a beginning too
+  await phone.evaluate(() => window.app.openPage('ThemeMarketDetailPage'));
+  await button(phone, '基于此主题自定义').tap();
+  await expect(button(phone, '远山·昼 修改主题名称')).toBeVisible();
+  await expect(button(phone, '删除背景图')).toBeVisible();
+  await expect(button(phone, '保存')).toBeDisabled();
 });
