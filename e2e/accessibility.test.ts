@@ -13,7 +13,15 @@ const GIVEN_COLORS = [THEME_MAIN.main, THEME_MAIN.warn, THEME_MAIN.tips, '#4a90e
   (color) => color.toLowerCase(),
 );
 
+/** What is still fading in has too little contrast. */
+function finishMotion(): void {
+  for (const animation of document.getAnimations()) {
+    if (animation.effect?.getComputedTiming().endTime !== Infinity) animation.finish();
+  }
+}
+
 async function findFaults(page: Page): Promise<string[]> {
+  await page.evaluate(finishMotion);
   const { violations } = await page.evaluate<AxeResults>(`${axe.source}; axe.run()`);
   return violations.flatMap(({ help, nodes }) =>
     nodes
