@@ -28,7 +28,7 @@ import java.util.Base64;
 import org.json.JSONArray;
 import org.json.JSONObject;
 
-/** Runs the package's classes for a page in the browser of this machine, which `e2e/android.mjs` connects. Prints its port. */
+/** Runs the package's classes for a page in the browser of this machine, which `e2e/android/phone.ts` connects. Prints its port. */
 public final class Phone {
   private static final MainActivity window = new MainActivity();
 
@@ -52,7 +52,7 @@ public final class Phone {
         (proxy, method, values) -> method.getName().equals("getUrl") ? Uri.parse(address) : null);
   }
 
-  /** As the page calls a bridge: "kestovaFiles.text". */
+  /** As the page calls a bridge: "kestovaFiles.kind". */
   private static Object call(String path, JSONArray values) throws Exception {
     Object bridge = WebView.bridges.get(path.substring(0, path.indexOf('.')));
     String name = path.substring(path.indexOf('.') + 1);
