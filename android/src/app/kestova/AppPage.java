@@ -1,7 +1,6 @@
 package app.kestova;
 
 import android.content.Context;
-import android.content.Intent;
 import android.net.Uri;
 import android.util.Log;
 import android.webkit.RenderProcessGoneDetail;

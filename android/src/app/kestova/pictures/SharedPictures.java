@@ -32,7 +32,8 @@ public final class SharedPictures extends ContentProvider {
 
   /** The system's sheet for a picture of the app's own files. */
   static Intent sheetFor(Context context, String path, String title) {
-    Uri address = Uri.parse("content://app.kestova.pictures/" + Uri.encode(path, "/"));
+    // Apps remember pictures by their address, and the next one can lie at the same path.
+    Uri address = Uri.parse("content://app.kestova.pictures/" + Uri.encode(path, "/") + "?" + System.currentTimeMillis());
     Intent picture = new Intent(Intent.ACTION_SEND)
         .setType(TYPE)
         .putExtra(Intent.EXTRA_STREAM, address)

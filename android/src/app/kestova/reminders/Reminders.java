@@ -12,7 +12,6 @@ import android.os.PowerManager;
 import android.util.Log;
 import app.kestova.MainActivity;
 import app.kestova.R;
-import java.util.List;
 import org.json.JSONException;
 import org.json.JSONObject;
 
