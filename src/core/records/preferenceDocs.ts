@@ -9,10 +9,6 @@ type DiaryPasswordSettings = Pick<
   Changes<Preference>,
   'diaryPassword' | 'diaryBiometricEnabled' | 'diaryLockTimeoutMinutes'
 >;
-type FeatureConfigSettings = Pick<
-  Changes<Preference>,
-  'showEisenhowerInDrawer' | 'showAnniversaryInDrawer' | 'showDiaryCardInTaskList'
->;
 
 export function queryPreferenceDoc({ user }: { user?: User } = {}): Preference | null {
   const { realm, user: currentUser } = currentOwner();
@@ -28,9 +24,6 @@ export function updatePreferenceDoc(changes: Changes<Preference>): Preference | 
 }
 
 export const updateDiaryPasswordSettings = (changes: DiaryPasswordSettings): Preference | null =>
-  updatePreferenceDoc(changes);
-
-export const updateFeatureConfigSettings = (changes: FeatureConfigSettings): Preference | null =>
   updatePreferenceDoc(changes);
 
 /**

@@ -31,6 +31,4 @@ export class SafeAreaStore implements Insets {
 
 export const safeAreaStore = new SafeAreaStore();
 
-export const getInsetTop = (): number => safeAreaStore.top;
 export const getInsetBottom = (): number => safeAreaStore.bottom;
-export const getTabBarHeight = (): number => safeAreaStore.tabBarHeight;

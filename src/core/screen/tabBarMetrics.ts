@@ -10,18 +10,9 @@ export const DEFAULT_TABBAR_HEIGHT = TAB_PILL_HEIGHT + TAB_PILL_BOTTOM_GAP;
 /** Kept free by the content, above the bottom inset. */
 export const TAB_CONTENT_CLEARANCE = DEFAULT_TABBAR_HEIGHT + TAB_PILL_TOP_GAP;
 
-export const TAB_BAR_SIDE_INSET = 21;
-/** Between the pill and the round search button beside it. */
-export const TAB_BAR_GAP = 12;
 export const TAB_ICON_SIZE = 25;
-export const TAB_LABEL_SIZE = 10;
 
 export const TAB_ROUTE_LABEL = { Home: '首页', Week: '周', Month: '月', Mine: '我的' } as const;
 export const TAB_ICON_LABEL = { home: '首页', week: '周', month: '月', mine: '我的' } as const;
 
 export const tabBarContentInset = (extra = 0): number => TAB_CONTENT_CLEARANCE + extra;
-export const tabBarOverlayHeight = (extra = 0): number => DEFAULT_TABBAR_HEIGHT + extra;
-
-/** What a list passes as its scroll indicator's insets. */
-export const customTabBarScrollIndicatorInsets = (bottom: number): { bottom: number } | undefined =>
-  bottom > 0 ? { bottom } : undefined;

@@ -8,7 +8,6 @@ import { takeTurns } from '#platform/takeTurns.ts';
 export const MAX_USES_PER_DAY = 299;
 /** Pictures of one task or one journal entry. */
 export const MAX_SIGNLE_TASK_UPLOAD_CNT = 30;
-export const MAX_DIARY_UPLOAD_CNT = 9;
 /** Themes of the user's own. */
 export const MAX_USES_THEME = 99;
 

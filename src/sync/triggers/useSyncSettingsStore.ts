@@ -5,4 +5,3 @@ import { syncSettingsStore } from './syncSettingsStore.ts';
 export const useAutoSyncEnabled = (): boolean => useObserved(() => syncSettingsStore.autoSyncEnabled);
 export const useSyncFrequency = (): number => useObserved(() => syncSettingsStore.syncFrequency);
 export const useLastSyncTime = (): Date | null => useObserved(() => syncSettingsStore.lastSyncTime);
-export const useLastResetSyncTime = (): Date | null => useObserved(() => syncSettingsStore.lastResetSyncTime);

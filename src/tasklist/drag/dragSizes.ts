@@ -11,4 +11,3 @@ export const MARGIN_V = 10;
 /** Rows of the small lists in the week and in the quadrants; there a second line can tell the time. */
 export const DraggerWeekCellHeight = 24;
 export const DraggerWeekCellTimeHeight = 14;
-export const DraggerWeekHearderHeight = 26;

@@ -7,10 +7,9 @@ import { useQuery } from '#core/screen/useQuery.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { rootNavigation, type ThemeToClone } from '#shell/services/RootRoutes.ts';
 import { useUser } from '#shell/services/useStores.ts';
+import { MAX_USES_THEME } from '#sync/storage/uploadUsage.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { type ThemeRecord, toThemeRecord } from '#ui/theme/ThemeRecord.ts';
-
-const MOST_THEMES = 99;
 
 export function useOwnThemes(): ThemeRecord[] {
   const user = useUser();
@@ -23,8 +22,8 @@ function checkThemeUsage(action: () => void): () => void {
   return () => {
     const { realm, user } = currentOwner();
     const count = activeObjects(realm, Theme).filtered('createdBy == $0', user).items.length;
-    if (count < MOST_THEMES) action();
-    else showToastError({ text1: `已达到最大主题数:${MOST_THEMES}` });
+    if (count < MAX_USES_THEME) action();
+    else showToastError({ text1: `已达到最大主题数:${MAX_USES_THEME}` });
   };
 }
 

@@ -3,9 +3,6 @@ import type { CSSProperties } from 'react';
 import { PressableOpacity } from './PressableOpacity.tsx';
 import css from './ZButton.module.css';
 
-/** Layout pixels, for sheets that work out their own height. */
-export const ZBUTTON_HEIGHT = 44;
-
 interface ZButtonProps {
   title: string;
   onPress?: () => void;

@@ -8,12 +8,9 @@ export const HOME_SIDEBAR_WIDTH = 320;
 /** The widest column over which text runs. */
 export const READABLE_MAX_WIDTH = 680;
 export const SHEET_MAX_WIDTH = 560;
-export const DIALOG_MAX_WIDTH = 400;
 
 /** A phone's pane, beyond which a grid gets further columns. */
 const PHONE_PANE_WIDTH = 480;
-
-export const getSheetWidth = (windowWidth: number): number => Math.min(windowWidth, SHEET_MAX_WIDTH);
 
 /** `baseColumns` on a phone; in a wider pane as many more as keep the cards about that size. */
 export const getGridColumns = (paneWidth: number, baseColumns: number): number =>
