@@ -16,7 +16,7 @@ import { keepSeriesRinging, takeBackUnfounded } from '#tasks/reminders/keepSerie
 import { ensureAppliedOfficialThemes } from '#themes/market/themeMarket.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getPalette } from '#ui/theme/palettes.ts';
-import { refreshWidget } from './effects/refreshWidget.ts';
+import { refreshReminders } from './effects/refreshWidget.ts';
 import { rootNavigation } from './services/RootRoutes.ts';
 import { noticesToUser } from './start/noticesToUser.ts';
 
@@ -52,7 +52,7 @@ export function fillPorts(): void {
       },
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
-      refreshWidget,
+      refreshReminders,
       ensureAppliedOfficialThemes,
     ],
     reports: SyncErrorLogUtils,

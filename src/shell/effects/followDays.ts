@@ -5,7 +5,7 @@ import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { keepSeriesRingingAlone } from '#tasks/reminders/keepSeriesRinging.ts';
 import { afterFirstScreen } from './hideSplash.ts';
-import { refreshWidget } from './refreshWidget.ts';
+import { refreshReminders } from './refreshWidget.ts';
 import { watchDay } from './watchDay.ts';
 
 /** Gives back the function that ends it. */
@@ -27,5 +27,5 @@ async function begin(): Promise<void> {
 async function keepRinging(): Promise<void> {
   const { realm } = SharedCommon;
   if (realm && !realm.isClosed) await keepSeriesRingingAlone(realm, session.getUid());
-  await refreshWidget();
+  await refreshReminders();
 }

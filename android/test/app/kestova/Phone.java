@@ -10,6 +10,7 @@ import android.webkit.PermissionRequest;
 import android.webkit.WebResourceRequest;
 import android.webkit.WebResourceResponse;
 import android.webkit.WebView;
+import android.widget.RemoteViews;
 import app.kestova.pictures.SharedPictures;
 import app.kestova.reminders.AlarmReceiver;
 import app.kestova.reminders.Ring;
@@ -25,6 +26,7 @@ import java.net.InetAddress;
 import java.net.InetSocketAddress;
 import java.nio.file.Files;
 import java.util.Base64;
+import java.util.Collections;
 import org.json.JSONArray;
 import org.json.JSONObject;
 
@@ -92,7 +94,10 @@ public final class Phone {
       case "alarm": return Context.alarms.exact;
       case "pending": return new JSONArray((String) call("kestovaReminders.pending", new JSONArray())).length();
       case "shown": return new JSONArray(Context.notifications.shown.keySet());
-      case "widget": return new JSONArray(AppWidgetManager.drawn.get(values.getInt(0)).texts);
+      case "widget": {
+        RemoteViews drawn = AppWidgetManager.drawn.get(values.getInt(0));
+        return new JSONArray(drawn == null ? Collections.emptyList() : drawn.texts);
+      }
       case "reports": return new JSONArray(WebView.reports);
       case "scripts": {
         JSONArray texts = new JSONArray();

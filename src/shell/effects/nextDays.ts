@@ -14,20 +14,30 @@ import { TaskStatus } from '#tasks/taskStatus.ts';
 /** From the first day of this week on: more than the next 30, and all of the week that the last of them lies in. */
 const DAYS = 6 * 7;
 
-export async function leaveNextDays(widgets: Widgets): Promise<void> {
+/** null until the account's own record is there. */
+function currentStay() {
   const { realm, user } = SharedCommon;
   const userId = session.getUid();
-  if (!realm || realm.isClosed || user?._id !== userId) return;
+  return realm && !realm.isClosed && user?._id === userId ? { realm, userId } : null;
+}
+
+export async function ringNextDays(): Promise<void> {
+  const stay = currentStay();
+  if (stay) await ringSeriesAhead(stay.realm, stay.userId);
+}
+
+export function showNextDays(widgets: Widgets): void {
+  const stay = currentStay();
+  if (!stay) return;
   const first = startOfWeekWithLocal(new Date());
   const days = Array.from({ length: DAYS }, (_, place) => formatDateToYMD(moveDays(first, place)));
-  const lists = shownDays(days, { task_result: activeObjects(realm, Task) });
+  const lists = shownDays(days, { task_result: activeObjects(stay.realm, Task) });
   widgets.show({
     weekStart: getWeekStart(),
     days: Object.fromEntries(
       lists.filter(({ tasks }) => tasks.length > 0).map(({ day, tasks }) => [day, tasks.map(describe)]),
     ),
   });
-  await ringSeriesAhead(realm, userId);
 }
 
 const describe = (task: ShownTask): WidgetTask => ({
