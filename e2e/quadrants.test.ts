@@ -221,7 +221,11 @@ test('the week above the quadrants and the calendar lead to other days; the way 
 
   const openCalendar = async () => {
     await title.getByRole('button').tap();
-    await expect(page.locator(`[data-day="${today.slice(0, 7)}-20"]`).last()).toBeInViewport({ ratio: 1 });
+    // Until it rests, the finger would miss it.
+    await page
+      .locator(`[data-day="${today.slice(0, 7)}-20"]`)
+      .last()
+      .tap({ trial: true });
   };
   await openCalendar();
   await finger.swipe({ x: 300, y: 300 }, { x: 80, y: 300 });
