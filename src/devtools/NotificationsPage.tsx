@@ -122,7 +122,8 @@ function describe(realm: Database, notification: TriggerNotification): Entry {
     notiId: notification.id,
     triggerTime: notification.timestamp,
     taskId,
-    taskTitle: task?.title ?? '',
+    // On phones, days of a series ring that are not stored yet.
+    taskTitle: task?.title ?? (notification.data.day ? notification.body : ''),
     taskTime: task ? dayOf(task) : '',
   };
 }
