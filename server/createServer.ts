@@ -8,7 +8,7 @@ import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
 import { answerHelpPage } from './help/answerHelpPage.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
-import { answerPackageFile, packagePaths } from './packageFiles.ts';
+import { answerPackageFile, PACKAGED_APP, packagePaths } from './packageFiles.ts';
 import { failure, type Reply } from './reply.ts';
 import { lockFolder } from './storage/dataFolder.ts';
 import { openDatabase } from './storage/openDatabase.ts';
@@ -40,9 +40,6 @@ interface Env {
 
 /** What isn't a file of the app. */
 export const isServerPath = (path: string): boolean => /^\/(?:api|storage|help)\//.test(path);
-
-/** The Android package shows the app under an address that exists nowhere else, so its calls come from there. */
-const PACKAGED_APP = 'https://app.kestova.invalid';
 
 const BEARER = /^Bearer (\S+)$/i;
 

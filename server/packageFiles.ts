@@ -2,6 +2,9 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
+/** The package shows the app under an address that exists nowhere else: its calls come from there, and help pages lie within it. */
+export const PACKAGED_APP = 'https://app.kestova.invalid';
+
 const files: Readonly<Record<string, { name: string; type: string }>> = {
   '/kestova.apk': { name: 'kestova.apk', type: 'application/vnd.android.package-archive' },
   // Phones ask here whether links to this server belong to the app.

@@ -8,6 +8,14 @@ test('"back" closes what is open, and then the app', async ({ page, phone }) => 
   await expect(input).toBeVisible();
   await phone.does(page, 'back');
   await expect(input).toBeHidden();
+
+  await page.evaluate(() => window.app.openPage('AboutUs'));
+  await page.getByText('服务协议').tap();
+  const heading = page.frameLocator('iframe').getByRole('heading', { name: '服务协议' });
+  await expect(heading).toBeVisible();
+  await phone.does(page, 'back');
+  await expect(heading).toBeHidden();
+  await phone.does(page, 'back');
   expect(await phone.does(page, 'reports')).not.toContain('left');
   await phone.does(page, 'back');
   expect(await phone.does(page, 'reports')).toContain('left');

@@ -1,4 +1,5 @@
 // Draws a help page.
+import { PACKAGED_APP } from '../packageFiles.ts';
 import { helpPages, type Section } from './helpPages.ts';
 
 /** In the app's colours; nothing but the text is loaded. The app says in the address whether its theme is dark. */
@@ -37,7 +38,7 @@ export function answerHelpPage(name: string): Response {
   return new Response(html, {
     headers: {
       'Content-Type': 'text/html; charset=utf-8',
-      'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'self'",
+      'Content-Security-Policy': `default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'self' ${PACKAGED_APP}`,
       'X-Content-Type-Options': 'nosniff',
     },
   });
