@@ -16,6 +16,11 @@ export function androidSafeArea(bridge: SystemBridge): SafeArea {
     const [top = 0, right = 0, bottom = 0, left = 0] = JSON.parse(bridge.insets()) as number[];
     return { top, right, bottom, left };
   };
+  // Elsewhere the browser itself tells style sheets.
+  const tellStyles = () =>
+    document.documentElement.style.setProperty('--inset-bottom', `${current().bottom}px`);
+  tellStyles();
+  onPhoneEvent('insets', tellStyles);
   return { current, subscribe: (listener) => onPhoneEvent('insets', () => listener(current())) };
 }
 
