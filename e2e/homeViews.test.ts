@@ -1,6 +1,6 @@
 // Day tabs, week and month under a finger: one task is the same in all of them, on every device.
 import type { Page } from '@playwright/test';
-import { enterApp, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf } from './tools/touch.ts';
@@ -148,6 +148,39 @@ test('a new week and month begin without a touch', async ({ page }) => {
   await tab(page, '首页').tap();
   await expect(tab(page, '01/31')).toBeVisible();
   await expect(page.getByText('2027-02-01 暂无任务')).toBeVisible();
+});
+
+test('the week narrows to a chosen tag until the tag is deleted, and marks the days with a written diary', async ({
+  page,
+}) => {
+  await enterApp(page);
+  const [monday, tuesday] = (await daysOfWeek(page)) as [string, string];
+  await page.evaluate(
+    ([first, second]) => {
+      window.app.addTask('打电话', first, { tagId: window.app.addTag('家人') });
+      window.app.addTask('买菜', first);
+      // Another device has opened the same day.
+      window.app.addDiaries({ day: first }, { day: first, content: '晴' }, { day: second, content: ' ' });
+    },
+    [monday, tuesday] as const,
+  );
+  await tab(page, '周').tap();
+  await expect(card(page, monday).getByLabel('有日记')).toBeVisible();
+  await expect(card(page, tuesday).getByLabel('有日记')).toBeHidden();
+  await expect(titles(page, monday)).toHaveCount(2);
+
+  await button(page, '筛选').tap();
+  await button(page, '标签筛选').tap();
+  await button(page, '家人').tap();
+  await page.keyboard.press('Escape');
+  await expect(titles(page, monday)).toHaveText(['打电话']);
+  await page.evaluate(() => window.app.openPage('TagManagerPage'));
+  await button(page, '家人').press('ArrowLeft');
+  await button(page, '删除').press('Enter');
+  await expect(button(page, '家人')).toBeHidden();
+  await goBack(page);
+  await expect(titles(page, monday)).toHaveCount(2);
+  await expect(page.getByLabel('已筛选')).toBeHidden();
 });
 
 test('a task lands on the day that the screen showed at the lift, when another device lets weeks begin on Sunday meanwhile', async ({
