@@ -3,6 +3,7 @@ package app.kestova;
 import android.app.Activity;
 import android.content.ActivityNotFoundException;
 import android.content.ClipData;
+import android.content.ComponentName;
 import android.content.Context;
 import android.content.Intent;
 import android.content.pm.ApplicationInfo;
@@ -149,7 +150,7 @@ public final class MainActivity extends Activity {
   }
 
   private void takeNews(Intent intent) {
-    if (intent.getComponent().getClassName().equals(Reminders.PRESSED)) {
+    if (new ComponentName(this, Reminders.PRESSED).equals(intent.getComponent())) {
       presses.add(intent.getStringExtra(Reminders.PRESSED));
       tell("press");
     } else if (Intent.ACTION_VIEW.equals(intent.getAction()) && intent.getData() != null) {
