@@ -8,6 +8,7 @@ import android.content.Context;
 import android.content.Intent;
 import android.content.pm.ApplicationInfo;
 import android.content.res.Configuration;
+import android.graphics.Color;
 import android.net.Uri;
 import android.os.Bundle;
 import android.view.View;
@@ -163,11 +164,10 @@ public final class MainActivity extends Activity {
     int bottom = all.getSystemWindowInsetBottom();
     // More than the bars alone: the keyboard is open, and the page ends above it.
     boolean isTyping = bottom > all.getStableInsetBottom();
-    frame.setPadding(0, 0, 0, isTyping ? bottom : 0);
+    // On a phone that lies on its side, the buttons of the system can stand beside it.
+    frame.setPadding(all.getSystemWindowInsetLeft(), 0, all.getSystemWindowInsetRight(), isTyping ? bottom : 0);
     float scale = getResources().getDisplayMetrics().density;
-    int[] covered = {
-      all.getSystemWindowInsetTop(), all.getSystemWindowInsetRight(), isTyping ? 0 : bottom, all.getSystemWindowInsetLeft(),
-    };
+    int[] covered = {all.getSystemWindowInsetTop(), 0, isTyping ? 0 : bottom, 0};
     for (int i = 0; i < covered.length; i++) covered[i] = Math.round(covered[i] / scale);
     insets = Arrays.toString(covered);
     tell("insets");
@@ -178,12 +178,14 @@ public final class MainActivity extends Activity {
     return insets;
   }
 
-  /** Dark signs in the system bars over a light page, and the other way round. */
+  /** Dark signs in the system bars over a light page, and the other way round; the same beside the page. */
   public void setBars(boolean isDark) {
     int behindBars = View.SYSTEM_UI_FLAG_LAYOUT_STABLE | View.SYSTEM_UI_FLAG_LAYOUT_FULLSCREEN | View.SYSTEM_UI_FLAG_LAYOUT_HIDE_NAVIGATION;
     int lightNavigationBar = 0x10; // since Android 8
     int darkSigns = View.SYSTEM_UI_FLAG_LIGHT_STATUS_BAR | lightNavigationBar;
-    getWindow().getDecorView().setSystemUiVisibility(isDark ? behindBars : behindBars | darkSigns);
+    View ground = getWindow().getDecorView();
+    ground.setSystemUiVisibility(isDark ? behindBars : behindBars | darkSigns);
+    ground.setBackgroundColor(isDark ? Color.BLACK : Color.WHITE);
   }
 
   public boolean isDark() {
