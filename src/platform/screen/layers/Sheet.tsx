@@ -153,7 +153,7 @@ function SheetBody(props: SheetBodyProps) {
           {props.header}
         </div>
         <div className={`scroller ${css.body}`}>
-          <div ref={content} style={props.contentStyle}>
+          <div ref={content} className={css.content} style={props.contentStyle}>
             {props.children}
           </div>
         </div>
