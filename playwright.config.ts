@@ -25,7 +25,8 @@ export default defineConfig({
     deviceScaleFactor: 2,
     isMobile: true,
     hasTouch: true,
-    trace: 'retain-on-failure',
+    // Recording slows a test down; `npm test` records only its second try.
+    trace: process.env.CI ? 'on-first-retry' : 'retain-on-failure',
     launchOptions: { executablePath: findChromium(), args: ['--disable-background-networking'] },
   },
 });

@@ -5,7 +5,7 @@ import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { createBrowserDevice } from '#platform/device/browser/browserDevice.ts';
 import { device } from '#platform/device/device.ts';
 import type { NotificationPress } from '#platform/device/Notifications.ts';
-import { shownNotifications } from '#platform/device/browser/serviceWorker.ts';
+import { shownNotifications, startServiceWorker } from '#platform/device/browser/serviceWorker.ts';
 import { updateTaskStatusPure, updateTimeOnly } from '#tasks/recurring/changeTask.ts';
 import { getAllNoti, installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
@@ -38,6 +38,7 @@ declare global {
   }
 }
 
+void startServiceWorker();
 device.fill(await createBrowserDevice());
 device.notifications.onPress((press) => presses.push(press));
 installTaskNotificationPort();
