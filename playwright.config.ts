@@ -9,8 +9,6 @@ export default defineConfig({
   testIgnore: 'android/**',
   globalSetup: './e2e/tools/buildOnce.ts',
   fullyParallel: true,
-  // By itself, Playwright uses half of the processors; the tests mostly wait.
-  workers: '75%',
   forbidOnly: Boolean(process.env.CI),
   // `npm test` lists those that needed another try.
   retries: process.env.CI ? 2 : 0,

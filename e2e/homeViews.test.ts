@@ -175,8 +175,11 @@ test('the week narrows to a chosen tag until the tag is deleted, and marks the d
   await page.keyboard.press('Escape');
   await expect(titles(page, monday)).toHaveText(['打电话']);
   await page.evaluate(() => window.app.openPage('TagManagerPage'));
-  await button(page, '家人').press('ArrowLeft');
-  await button(page, '删除').press('Enter');
+  // Once the page has come to rest.
+  await expect(async () => {
+    await button(page, '家人').press('ArrowLeft');
+    await button(page, '删除').press('Enter', { timeout: 1000 });
+  }).toPass();
   await expect(button(page, '家人')).toBeHidden();
   await goBack(page);
   await expect(titles(page, monday)).toHaveCount(2);

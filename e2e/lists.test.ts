@@ -1,6 +1,6 @@
 // Lists in the drawer, on their own page, and shared between two accounts.
 import type { Page } from '@playwright/test';
-import { enterApp, goBack, pullDrawer, signInByEmail } from './tools/enterApp.ts';
+import { enterApp, pullDrawer, signInByEmail } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf, Finger } from './tools/touch.ts';
@@ -226,11 +226,10 @@ test('sub-lists are put in order by finger; their tabs follow, on a second devic
   await row('家电').tap({ trial: true });
   await finger.dragAfterLongPress(await centreOf(row('家电')), await centreOf(row('硬装')));
   await expect.poll(subLists).toEqual(['家电', '硬装', '软装']);
-  // A sheet that still goes back would stop the reload.
-  await goBack(page);
   // As on a second device: all of it comes from the server.
   expect(await page.evaluate(() => window.app.resetData())).toBe(true);
-  await page.reload();
+  // The sheet closes with the reset: its step back in the history would stop a reload.
+  await expect(() => page.reload()).toPass();
   await openList(page, '新家装修');
   await expect.poll(subLists).toEqual(['家电', '硬装', '软装']);
 });

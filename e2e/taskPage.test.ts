@@ -123,6 +123,8 @@ test('a task that begins to repeat stays on its page, in every window', async ({
   await note(page).fill('要两盒');
   await button(page, /^重复/).tap();
   await button(page, /^重复/).last().tap();
+  // Sooner, the press would count as the second half of the one before.
+  await page.waitForTimeout(400);
   await button(page, '每周重复').tap();
   await button(page, '确定').tap();
   await expect(button(page, /每周重复\s*查看规则/)).toBeVisible();
