@@ -63,17 +63,20 @@ const javac = (classPath: string, to: string, files: string[]) =>
   run('javac', ['--release', '8', '-Xlint:-options', '-cp', classPath, '-d', to, ...files]);
 
 /** Leaves the classes as a phone runs them, and `classes.jar` for the tests. */
-function compile(): string {
+function compile(): void {
   const [newer, classes] = [make('newer'), make('classes')];
   // `android/newer` has the shapes of what came after the compiler's Android.
   javac(tools.api, newer, javaIn('android/newer'));
   javac(`${newer}:${tools.api}`, classes, javaIn('android/src', join(output, 'generated')));
   run('proguard', ['@proguard.pro'], { in: 'android' });
-  const code = join(output, 'classes.dex');
   // For a system older than the oldest that the manifest allows: then a lambda that was left over ends the build and not the app.
-  const dex = ['--dex', '--min-sdk-version=25', `--output=${code}`, join(output, 'classes.jar')];
+  const dex = [
+    '--dex',
+    '--min-sdk-version=25',
+    `--output=${join(output, 'classes.dex')}`,
+    join(output, 'classes.jar'),
+  ];
   run('java', ['-cp', tools.dx, 'com.android.dx.command.Main', ...dex]);
-  return code;
 }
 
 /** What the server answers a phone that asks whether links to it belong to this app. */

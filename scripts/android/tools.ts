@@ -16,7 +16,6 @@ const packages = [
   'libandroid-json-java',
   'libasm-java',
   'proguard-cli',
-  'unzip',
   'zipalign',
 ];
 

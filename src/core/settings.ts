@@ -1,8 +1,10 @@
 // Everything that a build or an installation may want to change: addresses, the application's id, store links.
 import { androidSystem } from '#platform/device/android/systemBridge.ts';
 
-/** The local server gives the app and answers it, so by default all addresses lie under the one that the app was opened from.
- * The Android package names its server itself. */
+/**
+ * The local server gives the app and answers it, so by default all addresses lie under the one that the app was opened from. The
+ * Android package names its server itself.
+ */
 const ORIGIN = androidSystem?.serverAddress() ?? globalThis.location?.origin ?? 'http://localhost';
 
 /** The server's API. Ends in "/". */

@@ -24,18 +24,20 @@ export class QrScannerStore {
   permission: 'checking' | 'granted' | 'denied' = 'checking';
   private readonly surroundings: ScannerSurroundings;
   private hasHandedOver = false;
+  private isLeft = false;
 
   constructor(surroundings: ScannerSurroundings) {
     this.surroundings = surroundings;
-    makeAutoObservable<this, 'surroundings' | 'hasHandedOver'>(
+    makeAutoObservable<this, 'surroundings' | 'hasHandedOver' | 'isLeft'>(
       this,
-      { surroundings: false, hasHandedOver: false },
+      { surroundings: false, hasHandedOver: false, isLeft: false },
       { autoBind: true },
     );
   }
 
   /** When the page opens, and for "ask again". */
   async requestPermission(): Promise<void> {
+    this.isLeft = false;
     this.setPermission('checking');
     const isAllowed = await this.surroundings.askForCamera();
     this.setPermission(isAllowed ? 'granted' : 'denied');
@@ -44,7 +46,13 @@ export class QrScannerStore {
     }
   }
 
+  /** Whoever has left the page is offered nothing for it. */
+  close(): void {
+    this.isLeft = true;
+  }
+
   private offerSettings(): void {
+    if (this.isLeft) return;
     this.surroundings.dialogStore.show({
       title: '权限申请',
       detail: '相机权限被禁止，需要前往应用设置页面手动开启后才能扫码',

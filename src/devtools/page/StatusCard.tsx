@@ -10,6 +10,7 @@ import {
   useSyncFrequency,
 } from '#sync/triggers/useSyncSettingsStore.ts';
 import css from './StatusCard.module.css';
+import cards from './TestCard.module.css';
 
 export function StatusCard({ children }: { children: ReactNode }) {
   const isAutomatic = useAutoSyncEnabled();
@@ -21,7 +22,7 @@ export function StatusCard({ children }: { children: ReactNode }) {
     lastSync ? format(lastSync, 'MM-dd HH:mm') : '从未同步',
   ];
   return (
-    <div className={css.card}>
+    <div className={cards.card}>
       <dl className={css.rows}>
         <dt>用户</dt>
         <UserTexts />

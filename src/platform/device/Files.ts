@@ -42,7 +42,6 @@ export interface FileTree {
 }
 
 /** Databases live beside the tree, but under paths of their own, and go with their folders. */
-/** The databases among the files. */
 export interface DatabaseFolder {
   databasePaths(): Promise<string[]>;
   removeDatabase(path: string): Promise<void>;

@@ -1,35 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
-import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { deleteOneTask, updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';
+import { type ReminderTest, setUpReminders } from '#tasks/testing/setUpReminders.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from './checkReminderInMonth.ts';
-import { cleanTaskNotification, getAllNoti, installTaskNotificationPort } from './taskNotifications.ts';
+import { cleanTaskNotification, getAllNoti } from './taskNotifications.ts';
 
 const TEN_BEFORE = { type: 1, data: 10 };
 
-let setup: TestRealm;
-let memory: MemoryDevice;
-let uid: string;
+let setup: ReminderTest['setup'];
+let memory: ReminderTest['memory'];
+let account: ReminderTest['account'];
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 7, 12) });
-  memory = createMemoryDevice();
-  device.fill(memory);
-  setup = await openTestRealm();
-  uid = setup.user._id;
-  session.fill({
-    getUid: () => uid,
-    getToken: () => 'token',
-    isCurrentUserGuest: () => false,
-    tryRenewAccessToken: () => Promise.resolve('renewed'),
-    logoutUser: () => Promise.resolve(),
-  });
-  installTaskNotificationPort();
+  ({ setup, memory, account } = await setUpReminders(new Date(2025, 2, 7, 12)));
 });
 afterEach(() => vi.useRealTimers());
 
@@ -157,7 +142,7 @@ test('notifications under older ids give way to the one of the task', async () =
 
 test.each([
   ['signs out', () => void cleanTaskNotification()],
-  ['changes the account', () => void (uid = 'another')],
+  ['changes the account', () => void (account.uid = 'another')],
   ['deletes the task', (task: Task) => deleteOneTask(setup.realm, task)],
 ])('nothing comes back when the user %s during a scan', async (_, act) => {
   const tasks = [13, 14, 15].map((hour) =>

@@ -1,38 +1,23 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
-import { session } from '#core/ports.ts';
-import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
-import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
+import { type ReminderTest, setUpReminders } from '#tasks/testing/setUpReminders.ts';
 import { addSeries, scheduleOf } from '#tasks/testing/taskFixtures.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from './checkReminderInMonth.ts';
 import { ringSeriesAhead, storePressedOccurrence } from './seriesAhead.ts';
-import { cleanTaskNotification, getAllNoti, installTaskNotificationPort } from './taskNotifications.ts';
+import { cleanTaskNotification, getAllNoti } from './taskNotifications.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
 const ON_TIME = { type: 1, data: 0 };
 
-let setup: TestRealm;
-let memory: MemoryDevice;
-let uid: string;
+let setup: ReminderTest['setup'];
+let memory: ReminderTest['memory'];
+let account: ReminderTest['account'];
 
 beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 7, 8) });
-  memory = createMemoryDevice();
-  device.fill(memory);
-  setup = await openTestRealm();
-  uid = setup.user._id;
-  session.fill({
-    getUid: () => uid,
-    getToken: () => 'token',
-    isCurrentUserGuest: () => false,
-    tryRenewAccessToken: () => Promise.resolve('renewed'),
-    logoutUser: () => Promise.resolve(),
-  });
-  installTaskNotificationPort();
+  ({ setup, memory, account } = await setUpReminders(new Date(2025, 2, 7, 8)));
 });
 afterEach(() => vi.useRealTimers());
 
@@ -40,7 +25,7 @@ afterEach(() => vi.useRealTimers());
 async function refresh() {
   await checkedAndCleanNotification();
   await checkReminderInMonth(setup.realm, setup.user, true);
-  await ringSeriesAhead(setup.realm, uid);
+  await ringSeriesAhead(setup.realm, account.uid);
 }
 
 const texts = (notifications: readonly { body: string; timestamp: number }[]) =>
@@ -96,7 +81,7 @@ test.each<[string, (day: TaskRef, master: TaskRef) => unknown, string[]]>([
 test('nothing comes back when the user signs out meanwhile', async () => {
   addSeries('2025-03-07 09:00', DAILY, { reminderConfig: ON_TIME });
   await cleanTaskNotification();
-  const run = ringSeriesAhead(setup.realm, uid);
+  const run = ringSeriesAhead(setup.realm, account.uid);
   vi.spyOn(memory.notifications, 'requestPermission').mockImplementationOnce(async () => {
     void cleanTaskNotification();
     return 'granted';

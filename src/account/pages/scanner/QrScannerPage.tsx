@@ -27,7 +27,10 @@ function useScannerView({ navigation }: ScreenProps<RootRoutes, 'QrScannerPage'>
   );
   useEffect(() => {
     void scanner.requestPermission();
-    return () => camera.close();
+    return () => {
+      scanner.close();
+      camera.close();
+    };
   }, [scanner, camera]);
 
   return (

@@ -1,6 +1,6 @@
 // The device as the Android package offers it: a browser's, but for what the phone itself does better.
 import { createBrowserDevice } from '#platform/device/browser/browserDevice.ts';
-import type { Device } from '#platform/device/device.ts';
+import type { Device, Widgets } from '#platform/device/device.ts';
 import { filesOnTree } from '#platform/device/Files.ts';
 import { layers } from '#platform/screen/layers/layers.ts';
 import { androidNotifications, type RemindersBridge } from './androidNotifications.ts';
@@ -13,11 +13,18 @@ import {
   androidSettings,
 } from './androidSystem.ts';
 import { androidAlbum, androidSharing, type PicturesBridge } from './androidPictures.ts';
-import { androidWidgets, type WidgetsBridge } from './androidWidgets.ts';
 import { phoneDatabases } from './phoneDatabases.ts';
 import { type FilesBridge, phoneFiles } from './phoneFiles.ts';
 import { installationId, phoneKeyValueStorage, phoneTexts } from './phoneTexts.ts';
 import { androidSystem } from './systemBridge.ts';
+
+interface WidgetsBridge {
+  /** JSON: a `WidgetContent`. */
+  show(content: string): void;
+  canPin(): boolean;
+  pinToday(): boolean;
+  pinWeek(): boolean;
+}
 
 interface Bridges {
   kestovaFiles: FilesBridge;
@@ -27,6 +34,14 @@ interface Bridges {
 }
 
 const system = androidSystem!;
+
+/** The phone draws them itself, from what it gets here. */
+const androidWidgets = (bridge: WidgetsBridge): Widgets => ({
+  show: (content) => bridge.show(JSON.stringify(content)),
+  isSupported: async () => bridge.canPin(),
+  pinTodayWidget: async () => bridge.pinToday(),
+  pinWeekWidget: async () => bridge.pinWeek(),
+});
 
 export async function createAndroidDevice(): Promise<Device> {
   const bridges = globalThis as unknown as Bridges;

@@ -26,6 +26,7 @@ public final class WeekWidget extends DaysWidget {
     for (int i = 0; i < 7; i++) {
       Calendar day = WidgetDays.move(first, i);
       JSONArray tasks = days.tasksOf(day);
+      // A card has no room for clock times.
       for (int n = 0; n < tasks.length(); n++) all.put(tasks.getJSONObject(n).put("time", ""));
       boolean isToday = day.get(Calendar.DAY_OF_YEAR) == today.get(Calendar.DAY_OF_YEAR);
       RemoteViews card = new RemoteViews(context.getPackageName(), isToday ? R.layout.widget_today : R.layout.widget_day);

@@ -1,0 +1,32 @@
+// A device that rings, and the account whose tasks it rings for, at a time of the test's choice.
+import { vi } from 'vitest';
+import { session } from '#core/ports.ts';
+import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
+
+export interface ReminderTest {
+  setup: TestRealm;
+  memory: MemoryDevice;
+  /** Who is signed in; tests may change it. */
+  account: { uid: string };
+}
+
+/** The test gives the clock back: `vi.useRealTimers()`. */
+export async function setUpReminders(now: Date): Promise<ReminderTest> {
+  vi.useFakeTimers({ toFake: ['Date'], now });
+  const memory = createMemoryDevice();
+  device.fill(memory);
+  const setup = await openTestRealm();
+  const account = { uid: setup.user._id };
+  session.fill({
+    getUid: () => account.uid,
+    getToken: () => 'token',
+    isCurrentUserGuest: () => false,
+    tryRenewAccessToken: () => Promise.resolve('renewed'),
+    logoutUser: () => Promise.resolve(),
+  });
+  installTaskNotificationPort();
+  return { setup, memory, account };
+}
