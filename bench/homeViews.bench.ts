@@ -14,6 +14,7 @@ const SERIES = 200;
 const SLOWER = 4;
 const TURNS = 20;
 const TURN = 500; // ms, until the pages rest
+const CARRIES = 5;
 const PAUSE = 1500; // ms, in which the next ones are prepared
 const LONG_PRESS = 600; // ms
 /** Below the head of a card, above the tab bar. */
@@ -71,7 +72,11 @@ export async function run(): Promise<Figure[]> {
     figures.push({ label: 'the first tap on "周"', value: week, unit: 'ms', atMost: 400 });
     await sleep(PAUSE);
     figures.push(await turn('weeks', 34));
-    figures.push(...(await carry(page, finger)));
+    await tab(page, '周').tap();
+    const carries: Figure[][] = [];
+    // oxlint-disable-next-line no-await-in-loop
+    while (carries.length < CARRIES) carries.push(await carry(page, finger));
+    figures.push(...medians(carries));
 
     const month = await page.evaluate(firstTap, ['月', '[role=gridcell] ~ :nth-child(3)'] as const);
     figures.push({ label: 'the first tap on "月"', value: month, unit: 'ms', atMost: 400 });
@@ -83,13 +88,14 @@ export async function run(): Promise<Figure[]> {
   }
 }
 
+const medians = (runs: readonly Figure[][]): Figure[] =>
+  runs[0]!.map((figure, index) => ({ ...figure, value: median(runs.map((run) => run[index]!.value)) }));
+
 /** A task over all days of the week, and into the last one. */
 async function carry(page: Page, finger: Finger): Promise<Figure[]> {
-  await tab(page, '周').tap();
   const cards = page.locator(':not([inert]) > div > section');
   const places = await Promise.all((await cards.all()).slice(0, 7).map(centreOf));
-  const start = await centreOf(cards.first().getByTestId('task-row').first());
-  await finger.down(start);
+  await finger.down(places[0]!);
   await sleep(LONG_PRESS);
   const drawn = await page.evaluateHandle(() => {
     const count = { changes: 0 };
@@ -100,7 +106,7 @@ async function carry(page: Page, finger: Finger): Promise<Figure[]> {
     });
     return count;
   });
-  let from = start;
+  let from = places[0]!;
   const frames = await slowestFrames(page, 'carrying a task over all days', async () => {
     for (const to of places) {
       // oxlint-disable-next-line no-await-in-loop

@@ -70,6 +70,9 @@ interface ListsDragStart {
 /** Styles leave out what would slow down the frames of a drag. */
 const markCarrying = (isOn: boolean) => document.documentElement.toggleAttribute('data-carrying', isOn);
 
+/** Milliseconds after a drop: long enough for slow phones, and no next drag begins sooner. */
+const DROP_SHOWN = 200;
+
 export class ListsDrag {
   readonly #start: ListsDragStart;
   readonly #own: DragList;
@@ -120,8 +123,8 @@ export class ListsDrag {
     const endBarrierIndex = this.#activeBarrier === -1 ? this.#start.barrierIndex : this.#activeBarrier;
     this.#enter(-1);
     this.#edgeScroll?.stop();
-    // First the frame that shows the drop
-    requestAnimationFrame(() => setTimeout(() => markCarrying(false)));
+    // What was left out costs a long frame, which must not delay the one that shows the drop.
+    setTimeout(() => markCarrying(false), DROP_SHOWN);
     return { ...this.#own.rows.drop(), endBarrierIndex };
   }
 

@@ -32,10 +32,12 @@ export function EndlessPager({ renderPage, onPageChange, onSettled, motion: give
     [motion, onPageChange],
   );
 
+  // Which page can be reached concerns all that stands in it, so the one that leaves follows when the row rests.
+  const restingPage = pages.length === 3 ? pages[1] : activePage;
   return (
     <PagerRow motion={motion} onTouch={onTouch} onSettled={() => onSettled?.(motion.target)}>
       {pages.map((page) => (
-        <PagerPage key={page} page={page} isActive={page === activePage}>
+        <PagerPage key={page} page={page} isActive={page === activePage || page === restingPage}>
           {renderPage(page)}
         </PagerPage>
       ))}
