@@ -20,11 +20,14 @@ export function EndlessPager({ renderPage, onPageChange, onSettled, motion: give
   const motion = given ?? own;
   const { pages, onTouch } = usePreparedPages(motion);
   const [activePage, setActivePage] = useState(() => Math.round(motion.position.get()));
+  // Whether a page can be reached concerns all that stands in it: the one that leaves has time until the row rests.
+  const [restingPage, setRestingPage] = useState(activePage);
 
   useLayoutEffect(
     () =>
       motion.position.subscribe((position, previous) => {
         const page = Math.round(position);
+        if (position === motion.target) setRestingPage(page);
         if (page === Math.round(previous)) return;
         setActivePage(page);
         onPageChange?.(page);
@@ -32,8 +35,6 @@ export function EndlessPager({ renderPage, onPageChange, onSettled, motion: give
     [motion, onPageChange],
   );
 
-  // Which page can be reached concerns all that stands in it, so the one that leaves follows when the row rests.
-  const restingPage = pages.length === 3 ? pages[1] : activePage;
   return (
     <PagerRow motion={motion} onTouch={onTouch} onSettled={() => onSettled?.(motion.target)}>
       {pages.map((page) => (
