@@ -35,6 +35,20 @@ test('an editor keeps what was picked until it gets another theme; a preview fol
   await expect.poll(() => mainColor(editor)).toBe('#ABCDEF');
 });
 
+test('screens that take turns all end in the last colour', async ({ page }) => {
+  await page.goto('/#ring');
+  await page.evaluate(() => {
+    for (const main of ['#123456', '#654321', '#ABCDEF']) window.miniatures.pick(main);
+  });
+  const colors = () =>
+    page
+      .locator('[data-miniature]')
+      .evaluateAll((screens) =>
+        screens.map((screen) => getComputedStyle(screen).getPropertyValue('--main')).slice(0, 4),
+      );
+  await expect.poll(colors).toEqual(['#ABCDEF', '#ABCDEF', '#ABCDEF', '#ABCDEF']);
+});
+
 const LEFT = { x: 60, y: 200 };
 const RIGHT = { x: 330, y: 200 };
 

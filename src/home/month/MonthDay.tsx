@@ -76,6 +76,7 @@ const TaskLine = ({ task, tag }: { task: ShownTask; tag?: Tag }) => (
   <span
     className={css.task}
     data-dimmed={!isOpen(task)}
+    data-tagged={tag !== undefined}
     aria-hidden
     data-struck={task.status === TaskStatus.Finished}
     style={{ ...(tag && { '--tag': tag.color }), color: markOf(task) ?? tag?.titleColor } as CSSProperties}

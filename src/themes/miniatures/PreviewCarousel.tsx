@@ -4,6 +4,7 @@ import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
 import { usePagerPan } from '#platform/screen/pagers/usePagerPan.ts';
+import { useThemePickerContext } from '#themes/edited/CustomThemeContainer.tsx';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import { MiniFrame, type MiniLayout, type MiniScreenProps } from './MiniFrame.tsx';
 import { MiniHome } from './MiniHome.tsx';
@@ -98,6 +99,12 @@ export function PreviewCarousel({
     draw(motion.position.get());
     return motion.position.subscribe(follow);
   }, [motion, loop, count, step, width, scale]);
+
+  const { colors } = useThemePickerContext();
+  useLayoutEffect(() => {
+    const pages = [...view.current!.children] as HTMLElement[];
+    return colors.takeTurns(pages, () => pages[wrap(Math.round(motion.position.get()), count)]!);
+  }, [colors, motion, count]);
 
   usePagerPan(view, motion, { pageWidth: () => step });
 

@@ -156,11 +156,16 @@ class Drum {
     for (let index = first; index < rows.length && index <= position + ROWS_IN_SIGHT; index += 1) {
       const row = rows[index] as HTMLElement;
       const distance = index - position;
+      if (!this.#tilted.has(row)) row.setAttribute('data-in-sight', '');
       row.style.transform = `perspective(300px) rotateX(${-distance * TILT}deg)`;
       row.style.opacity = String(1 - Math.min(1, Math.abs(distance)) / 2);
       inSight.add(row);
     }
-    for (const row of this.#tilted) if (!inSight.has(row)) row.removeAttribute('style');
+    for (const row of this.#tilted) {
+      if (inSight.has(row)) continue;
+      row.removeAttribute('data-in-sight');
+      row.removeAttribute('style');
+    }
     this.#tilted = inSight;
     this.#choose(rows[Math.round(position)] as HTMLElement | undefined, Math.round(position));
   }
