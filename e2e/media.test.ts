@@ -69,7 +69,10 @@ test('pictures are turned, zoomed, kept and deleted in the viewer', async ({ pag
   const picture = viewer.locator('div:not([inert]) > div > img');
   const expectAtRest = async (text: string) => {
     await expect(position).toHaveText(text);
-    await expect.poll(async () => (await picture.boundingBox())?.x).toBe(0);
+    // The last one stays within reach until the next one rests.
+    const places = () =>
+      picture.evaluateAll((images) => images.map((image) => image.getBoundingClientRect().x));
+    await expect.poll(places).toEqual([0]);
   };
   await expect(position).toHaveText('2/3');
   const [here, there] = [100, 300].map((x) => ({ x, y: 420 })) as [Point, Point];

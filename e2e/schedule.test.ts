@@ -80,6 +80,8 @@ test('a task takes its day, clock time, reminder and tag along, a repeat its day
   await button(sheet, '重复').tap();
   await button(page, '自定义').tap();
   const repeat = page.getByRole('dialog', { name: '重复' });
+  // The sheet has risen by then.
+  await button(repeat, '确定').tap({ trial: true });
   const interval = await centreOf(repeat.getByRole('spinbutton', { name: '间隔' }));
   // On its first row a wheel can't be pulled down, and neither can the sheet by it.
   await finger.swipe(interval, { x: interval.x, y: interval.y + 200 });

@@ -5,6 +5,8 @@ import { centreOf, type Finger } from './touch.ts';
 
 /** Layout pixels. */
 export const ROW_HEIGHT = 40;
+/** Milliseconds from one row to the next, also of a slow wheel. */
+const RUN = 250;
 
 /** A hand's breadth at a time. `row` is the number that the row shows. */
 export async function turnWheel(finger: Finger, wheel: Locator, row: string): Promise<void> {
@@ -19,5 +21,8 @@ export async function turnWheel(finger: Finger, wheel: Locator, row: string): Pr
     await finger.glide(to, to, 200);
     await finger.up();
     await expect(wheel).toHaveAttribute('aria-valuetext', row, { timeout: 500 });
+    // On a busy machine it may still run, and past the row.
+    await wheel.page().waitForTimeout(RUN);
+    await expect(wheel).toHaveAttribute('aria-valuetext', row, { timeout: 1 });
   }).toPass();
 }
