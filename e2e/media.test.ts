@@ -67,11 +67,11 @@ test('pictures are turned, zoomed, kept and deleted in the viewer', async ({ pag
   const viewer = page.getByRole('dialog', { name: '图片预览' });
   const position = viewer.locator('header b');
   const picture = viewer.locator('div:not([inert]) > div > img');
+  // The one that leaves stays within reach until the next one rests.
+  const places = () =>
+    picture.evaluateAll((images) => images.map((image) => image.getBoundingClientRect().x));
   const expectAtRest = async (text: string) => {
     await expect(position).toHaveText(text);
-    // The last one stays within reach until the next one rests.
-    const places = () =>
-      picture.evaluateAll((images) => images.map((image) => image.getBoundingClientRect().x));
     await expect.poll(places).toEqual([0]);
   };
   await expect(position).toHaveText('2/3');
