@@ -72,6 +72,8 @@ test('the calendar of a series leads to each of its days and back, and follows a
   await page.getByRole('tab', { name: '周期规则' }).tap();
   await button(page, /^重复/).tap();
   await button(page, /^重复/).last().tap();
+  // Sooner, a press on a rising sheet counts as the second half of the one that opened it.
+  await page.waitForTimeout(400);
   await button(page, '每周重复').tap();
   await button(page, '确定').tap();
   await expect(button(page, /^重复\s*每周重复/).first()).toBeVisible();
@@ -81,6 +83,8 @@ test('the calendar of a series leads to each of its days and back, and follows a
 
   await page.setViewportSize({ width: 390, height: 844 });
   await expect(page.getByRole('tab', { name: '首页' })).toBeHidden();
+  // The list's own has gone.
+  await expect(button(page, '更多')).toHaveCount(1);
   await button(page, '更多').tap();
   await button(page, '删除').tap();
   await button(page, '确定').tap();
