@@ -78,8 +78,7 @@ export const customGroups: readonly RepeatGroup[] = [
   ),
 ];
 
-const clockAt = (day: Date, hour: number) =>
-  new Date(day.getFullYear(), day.getMonth(), day.getDate(), hour);
+const clockAt = (day: Date, hour: number) => new Date(day.getFullYear(), day.getMonth(), day.getDate(), hour);
 
 const VARIANTS = [
   { label: '全', isWhole: true, timeOn: endOfDay },

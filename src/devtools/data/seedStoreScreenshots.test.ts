@@ -74,7 +74,9 @@ describeInZones(() => {
 });
 
 test('rows of the user’s own stay, with the invisible mark too', () => {
-  const own = ['买牛奶\u200B', '晨跑', '今天\u200B晨跑\u200B'].map((title) => addTask('2025-03-05', { title }));
+  const own = ['买牛奶\u200B', '晨跑', '今天\u200B晨跑\u200B'].map((title) =>
+    addTask('2025-03-05', { title }),
+  );
   const diary = engine.realm.write(() =>
     createDiaryDoc({
       _id: newObjectId(),

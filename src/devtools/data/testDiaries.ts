@@ -9,7 +9,11 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 
 /** Two of them share a day: the second always finds it taken. */
 const TEST_DIARIES: readonly [daysBack: number, images: number, content: string][] = [
-  [365, 1, '一年前的今天，我认真写下了第一篇日记。回头再看，那时的烦恼都已经走远了，只有写字的习惯留了下来。'],
+  [
+    365,
+    1,
+    '一年前的今天，我认真写下了第一篇日记。回头再看，那时的烦恼都已经走远了，只有写字的习惯留了下来。',
+  ],
   [730, 0, '两年前的今天发生过什么，已经记不清了，只记得那天风很轻。'],
   [
     40,
