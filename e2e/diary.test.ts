@@ -2,13 +2,12 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Browser, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
-import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
-import type { RunningServer } from './tools/startServer.ts';
 import { centreOf } from './tools/touch.ts';
 
 const test = testOnPage('app');
@@ -19,13 +18,6 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const text = (page: Page) => page.getByRole('textbox', { name: '日记正文' });
 const openList = (page: Page) => page.evaluate(() => window.app.openPage('DiaryListPage'));
 
-async function openDevice(browser: Browser, server: RunningServer, account: string, timezoneId: string) {
-  const page = await (await browser.newContext({ timezoneId })).newPage();
-  await signInAs(page, account, server);
-  await enterApp(page, server.url);
-  return page;
-}
-
 test('two devices without a network write on the same day: both texts can be opened on both, on that day', async ({
   browser,
   server,
@@ -33,8 +25,14 @@ test('two devices without a network write on the same day: both texts can be ope
   test.slow();
   const account = server.backend.accounts.create();
   const devices = [
-    { page: await openDevice(browser, server, account, 'Asia/Shanghai'), written: '手机上写的' },
-    { page: await openDevice(browser, server, account, 'America/New_York'), written: '平板上写的' },
+    {
+      page: await openDevice(browser, server, account, { timezoneId: 'Asia/Shanghai' }),
+      written: '手机上写的',
+    },
+    {
+      page: await openDevice(browser, server, account, { timezoneId: 'America/New_York' }),
+      written: '平板上写的',
+    },
   ];
   // One after the other, as in all that follows.
   /* oxlint-disable no-await-in-loop */

@@ -1,6 +1,6 @@
 // The diary's password: what it hides, every way around it, and the way back in for whoever has forgotten it.
 import type { Page } from '@playwright/test';
-import { enterApp, goBack, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, openDevice, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import type { RunningServer } from './tools/startServer.ts';
@@ -195,9 +195,7 @@ test('a password holds on every device of its account and on no other, and an e-
     .toMatch(/^[0-9a-f]{64}$/);
   await expect.poll(() => server.backend.records.list(account, 'Diary').length).toBe(1);
 
-  const tablet = await (await browser.newContext()).newPage();
-  await signInAs(tablet, account, server);
-  await enterApp(tablet, server.url);
+  const tablet = await openDevice(browser, server, account);
   await openList(tablet);
   await button(tablet, '解锁日记').tap();
   await expectLocked(tablet);

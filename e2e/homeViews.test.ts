@@ -1,6 +1,6 @@
 // Day tabs, week and month under a finger: one task is the same in all of them, on every device.
 import type { Page } from '@playwright/test';
-import { enterApp, goBack, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, openDevice, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf } from './tools/touch.ts';
@@ -78,9 +78,7 @@ test('a task is carried to another day, keeps its time and comes first there, on
   // What changes while the first sync runs waits for the next one, which the next start brings.
   await page.reload();
   await expect.poll(() => server.backend.records.list(account, 'TaskV1').length).toBeGreaterThan(0);
-  const tablet = await browser.newPage();
-  await signInAs(tablet, account, server);
-  await enterApp(tablet, server.url);
+  const tablet = await openDevice(browser, server, account);
   await tab(tablet, '周').tap();
   await expect(titles(tablet, wednesday).first()).toHaveText('开会');
   await card(tablet, wednesday).getByRole('heading').getByRole('button').tap();

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
-import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
@@ -32,13 +32,10 @@ test('text and pictures of a week are the same on both devices, also when one de
   test.slow();
   const { accounts, records } = server.backend;
   const account = accounts.create();
-  const openDevice = async () => {
-    const page = await (await browser.newContext()).newPage();
-    await signInAs(page, account, server);
-    await enterApp(page, server.url);
-    return page;
-  };
-  const [phone, tablet] = await Promise.all([openDevice(), openDevice()]);
+  const [phone, tablet] = await Promise.all([
+    openDevice(browser, server, account),
+    openDevice(browser, server, account),
+  ]);
   await openJournal(phone);
   await thoughts(phone).fill('周三下雨');
   await choose(phone, button(phone, '添加图片'), await fourColours(600, 800));

@@ -1,6 +1,6 @@
 // A theme of the user's own, from the first colour to the second device.
 import type { Page } from '@playwright/test';
-import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf, Finger } from './tools/touch.ts';
@@ -29,13 +29,7 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   const { accounts, records } = server.backend;
   const account = accounts.create();
   accounts.bind(account, { kind: 'phone', value: '13900022001' }, {});
-  const openDevice = async () => {
-    const page = await browser.newPage();
-    await signInAs(page, account, server);
-    await enterApp(page, server.url);
-    return page;
-  };
-  const phone = await openDevice();
+  const phone = await openDevice(browser, server, account);
   const finger = await Finger.on(phone);
   await phone.evaluate(() => window.app.openPage('SetThemePage'));
   await button(phone, '添加').tap();
@@ -108,7 +102,7 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await expect
     .poll(() => records.list(account, 'Theme').find(({ _id }) => _id === slot())?.title)
     .toBe('夜里的海');
-  const tablet = await openDevice();
+  const tablet = await openDevice(browser, server, account);
   await expect(tablet.locator('html')).toHaveAttribute('style', /--title: #204060/);
   await expect(tablet.locator('img[src*="themePhone"]').first()).toBeAttached();
 

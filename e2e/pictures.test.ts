@@ -1,6 +1,6 @@
 // Pictures of a record, on all devices of the account.
 import type { Page } from '@playwright/test';
-import { enterApp, signInAs } from './tools/enterApp.ts';
+import { openDevice } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { expect } from './test.ts';
@@ -33,14 +33,10 @@ test('the pictures of a task end up alike on two devices, whatever happens on th
   const account = server.backend.accounts.create();
   const listed = () =>
     server.backend.records.list(account, 'TaskV1').map(({ attachment }) => attachment as string[])[0] ?? [];
-  const [phone, tablet] = (await Promise.all(
-    [1, 2].map(async () => {
-      const page = await (await browser.newContext()).newPage();
-      await signInAs(page, account, server);
-      await enterApp(page, server.url);
-      return page;
-    }),
-  )) as [Page, Page];
+  const [phone, tablet] = await Promise.all([
+    openDevice(browser, server, account),
+    openDevice(browser, server, account),
+  ]);
   await phone.evaluate((title) => window.sync.addTask(title), TASK);
   await open(phone);
   await add(phone, 3);

@@ -1,6 +1,6 @@
 // The four quadrants under a finger: tasks are carried from one to another, and a calendar leads to other days.
 import type { Page } from '@playwright/test';
-import { enterApp, pullDrawer, signInAs } from './tools/enterApp.ts';
+import { enterApp, openDevice, pullDrawer, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf, Finger, type Point } from './tools/touch.ts';
@@ -53,9 +53,7 @@ test('a task made in one quadrant and carried to another has its priority, on ev
   await finger.dragAfterLongPress(await centreOf(row(page, '买牛奶')), await centreOf(card(page, I)));
   await expect(titles(page, I)).toHaveText('买牛奶');
 
-  const tablet = await browser.newPage();
-  await signInAs(tablet, account, server);
-  await enterApp(tablet, server.url);
+  const tablet = await openDevice(browser, server, account);
   await openQuadrants(tablet);
   await expect(async () => {
     await tablet.evaluate(() => window.app.resetData());

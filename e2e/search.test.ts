@@ -7,7 +7,7 @@ import { Note } from '#core/schema/Note.ts';
 import { Task } from '#core/schema/Task.ts';
 import { newRecord, newStamps } from '../server/storage/newRecord.ts';
 import type { WireRecord } from '../server/storage/RecordStore.ts';
-import { enterApp, goBack, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, openDevice, signInAs } from './tools/enterApp.ts';
 import type { RunningServer } from './tools/startServer.ts';
 import { expect, test } from './test.ts';
 
@@ -133,9 +133,7 @@ test('an announcement and an application lie in the inbox until they are read, o
   backend.lists.notify(account, 0, backend.records.get('TaskCategory', list!)!);
   await signInAs(page, account, server);
   await enterApp(page, server.url);
-  const tablet = await (await browser.newContext()).newPage();
-  await signInAs(tablet, account, server);
-  await enterApp(tablet, server.url);
+  const tablet = await openDevice(browser, server, account);
   const unread = tablet.getByRole('img', { name: '有未读消息' });
   await expect(unread.first()).toBeVisible();
 

@@ -10,7 +10,7 @@ import { KillableChromium } from '../bench/tools/KillableChromium.ts';
 import { MEMBER_STATUS } from '../server/lists/SharedLists.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';
-import { enterApp, signInAs } from './tools/enterApp.ts';
+import { enterApp, openDevice, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 
@@ -26,13 +26,9 @@ test('a task reaches the other device of its account, and those who share its li
   const [owner, guest] = [accounts.create(), accounts.create()];
   const list = lists.create(owner, '旅行');
   lists.setStatus(list, guest, MEMBER_STATUS.JOINED);
-  const openDevice = async (account: string) => {
-    const page = await browser.newPage();
-    await signInAs(page, account, server);
-    await enterApp(page, server.url);
-    return page;
-  };
-  const [phone, tablet, other] = await Promise.all([owner, owner, guest].map(openDevice));
+  const [phone, tablet, other] = await Promise.all(
+    [owner, owner, guest].map((account) => openDevice(browser, server, account)),
+  );
 
   await phone!.evaluate((id) => window.sync.addTask('订机票', id), list);
   await phone!.evaluate(() => window.sync.run());
@@ -115,9 +111,7 @@ test('three tasks written offline reach another device soon after the network is
     document.dispatchEvent(new Event('visibilitychange'));
   });
 
-  const tablet = await browser.newPage();
-  await signInAs(tablet, account, server);
-  await enterApp(tablet, server.url);
+  const tablet = await openDevice(browser, server, account);
   const synchronised = async () => {
     await tablet.evaluate(() => window.sync.run());
     return (await titles(tablet)).length;

@@ -1,7 +1,7 @@
 // How the app is dressed: by colours and official sets, by day and by night, on every device.
 import type { Page } from '@playwright/test';
 import { expect } from './test.ts';
-import { enterApp, goBack, pageHasGone, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { startServer } from './tools/startServer.ts';
 import { testOnPage } from './tools/testOnPage.ts';
@@ -78,16 +78,14 @@ test('an official set is worn on every device, after a reset too, and without th
   test.slow();
   const server = await startServer(serverOptions);
   const account = server.backend.accounts.create();
-  const openDevice = async () => {
-    const page = await browser.newPage();
-    await signInAs(page, account, server);
-    await enterApp(page, server.url);
+  const openWithPictures = async () => {
+    const page = await openDevice(browser, server, account);
     // While calls are caught, the browser keeps no pictures.
     await page.unrouteAll();
     return page;
   };
-  const phone = await openDevice();
-  const tablet = await openDevice();
+  const phone = await openWithPictures();
+  const tablet = await openWithPictures();
 
   await phone.evaluate(() => window.app.openPage('SetThemePage'));
   await button(phone, '潮汐').tap();

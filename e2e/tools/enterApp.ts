@@ -1,5 +1,5 @@
 // The ways into the app: as a visitor, and with an account.
-import type { Page } from '@playwright/test';
+import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
 import { startSession } from '../../server/accounts/TokenStore.ts';
 import { expect } from '../test.ts';
 import type { RunningServer } from './startServer.ts';
@@ -58,4 +58,17 @@ export async function signInByEmail(page: Page, server: RunningServer, address: 
 export async function signInAs(page: Page, account: string, { backend }: RunningServer): Promise<void> {
   const data = startSession(backend, account, Date.now());
   await page.route('**/registerVisitor', (route) => route.fulfill({ json: { statusCode: '10000', data } }));
+}
+
+/** One more device of an account, in the app. */
+export async function openDevice(
+  browser: Browser,
+  server: RunningServer,
+  account: string,
+  options?: BrowserContextOptions,
+): Promise<Page> {
+  const page = await browser.newPage(options);
+  await signInAs(page, account, server);
+  await enterApp(page, server.url);
+  return page;
 }
