@@ -19,6 +19,12 @@ const card = (page: Page) => page.locator('[aria-label="周记"]:not([inert] *)'
 const thoughts = (page: Page) => page.getByPlaceholder('开始记录你的一周吧');
 const synchronise = (page: Page) => page.evaluate(() => window.sync.run());
 
+/** A text and a picture. */
+async function showsBoth(page: Page, text: string): Promise<void> {
+  await expect(card(page)).toContainText(text);
+  await expect(card(page).locator('img')).toHaveJSProperty('complete', true);
+}
+
 async function openJournal(page: Page): Promise<void> {
   await tab(page, '周').tap();
   await card(page).getByRole('button').tap();
@@ -42,15 +48,11 @@ test('text and pictures of a week are the same on both devices, also when one de
   await expect(phone.getByText('封面', { exact: true })).toBeVisible();
   await button(phone, '完成').tap();
   await pageHasGone(phone);
-  const showsBoth = async (page: Page) => {
-    await expect(card(page)).toContainText('周三下雨');
-    await expect(card(page).locator('img')).toHaveJSProperty('complete', true);
-  };
-  await showsBoth(phone);
+  await showsBoth(phone, '周三下雨');
   await synchronise(phone);
   await synchronise(tablet);
   await tab(tablet, '周').tap();
-  await showsBoth(tablet);
+  await showsBoth(tablet, '周三下雨');
 
   // A field that has the focus follows the other device, until something is typed.
   await openJournal(tablet);
@@ -70,6 +72,40 @@ test('text and pictures of a week are the same on both devices, also when one de
   await button(tablet, '完成').tap();
   await pageHasGone(tablet);
   await expect(card(tablet)).toContainText('周五有风');
+});
+
+test('a text written without a network and a picture of the other device are both there in the end', async ({
+  browser,
+  server,
+}) => {
+  test.slow();
+  const account = server.backend.accounts.create();
+  const [phone, tablet] = await Promise.all([
+    openDevice(browser, server, account),
+    openDevice(browser, server, account),
+  ]);
+  const write = async (page: Page, text: string) => {
+    await openJournal(page);
+    await thoughts(page).fill(text);
+    await button(page, '完成').tap();
+    await pageHasGone(page);
+  };
+  await write(phone, '周三下雨');
+  await synchronise(phone);
+  await synchronise(tablet);
+
+  await phone.context().setOffline(true);
+  await write(phone, '周三下雨，在家看书');
+  await openJournal(tablet);
+  await choose(tablet, button(tablet, '添加图片'), await fourColours(600, 800));
+  await expect(tablet.getByText('封面', { exact: true })).toBeVisible();
+  await button(tablet, '完成').tap();
+  await synchronise(tablet);
+  await phone.context().setOffline(false);
+  await synchronise(phone);
+  await synchronise(tablet);
+  await showsBoth(phone, '在家看书');
+  await showsBoth(tablet, '在家看书');
 });
 
 test('what was typed two seconds before the browser died is there afterwards', async ({ server }) => {

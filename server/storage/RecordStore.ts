@@ -1,6 +1,7 @@
 // Everybody's records as the sync sends them: ids as lower-case hex, dates as ISO texts in UTC, links as ids. Whatever is
 // written here reaches the devices of those who may see it. Who may write is for the callers to decide.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import { changeTimesAfter } from '#core/records/mergeVersions.ts';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { ChangeLog } from './ChangeLog.ts';
 import { type Place, placeOf, scopeOf } from './placeOf.ts';
@@ -140,7 +141,7 @@ export class RecordStore {
     this.#put.run(model, id, place.owner, place.list, tagOf(model, record), json);
 
     if (previous && scopeOf(previous.place) !== scopeOf(place)) {
-      this.changes.note(scopeOf(previous.place), model, id, farewell(previous.record, record));
+      this.changes.note(scopeOf(previous.place), model, id, farewell(model, previous.record, record));
     }
     this.changes.note(scopeOf(place), model, id);
     if (model === 'User') this.changes.renew(model, id);
@@ -150,7 +151,9 @@ export class RecordStore {
 
   /** A change that the server makes by itself. It wins over every version that a device has sent so far. */
   change(model: string, record: WireRecord, changes: Partial<WireRecord>): void {
-    this.put(model, { ...record, ...changes, updatedAt: laterThan(record.updatedAt, this.#clock()) });
+    const updatedAt = laterThan(record.updatedAt, this.#clock());
+    const changeTimes = changeTimesAfter(model, record, changes, updatedAt);
+    this.put(model, { ...record, ...changes, changeTimes, updatedAt });
   }
 
   /** Deletes softly, so that the deletion reaches the devices. */
@@ -204,9 +207,10 @@ export class RecordStore {
  * What remains for those who lose sight of a record: the version that they knew, deleted. A millisecond older than the move,
  * so that it loses against the record itself wherever somebody sees both places.
  */
-function farewell(known: WireRecord, moved: WireRecord): WireRecord {
+function farewell(model: string, known: WireRecord, moved: WireRecord): WireRecord {
   const movedAt = moved.updatedAt ? Date.parse(moved.updatedAt as string) : 0;
   const knownAt = known.updatedAt ? Date.parse(known.updatedAt as string) : 0;
   const updatedAt = new Date(Math.max(movedAt - 1, knownAt)).toISOString();
-  return { ...known, docStatus: DOC_STATUS.SOFT_DELETE, softDeletedAt: updatedAt, updatedAt };
+  const changeTimes = changeTimesAfter(model, known, {}, updatedAt);
+  return { ...known, docStatus: DOC_STATUS.SOFT_DELETE, softDeletedAt: updatedAt, changeTimes, updatedAt };
 }

@@ -10,7 +10,7 @@ const FIXED_IN_LISTS = new Set(['type', 'mainListId', 'docStatus', 'softDeletedA
 
 function mayDeviceWrite(modelName: string, [property, value]: [string, unknown], isNew: boolean): boolean {
   if (property === 'createdBy' || property === 'serverUpdatedAt') return false;
-  if (property === 'updatedAt') return true;
+  if (property === 'updatedAt' || property === 'changeTimes') return true;
   switch (modelName) {
     case 'User':
       return ['name', 'profilePicUrl', 'theme'].includes(property);

@@ -83,6 +83,7 @@ export function readRecord(modelName: string, sent: unknown): Properties {
     if (DAY_TEXT.test(name) && typeof value === 'string' && !isDayText(value)) refuse('a day');
     record[name] = value;
   }
+  if (!Object.values(record.changeTimes ?? {}).every(Number.isSafeInteger)) refuse('times of changes');
   // The one date within a dictionary: devices calculate with it.
   const { reminderDate } = (record.reminderConfig ?? {}) as { reminderDate?: unknown };
   if (modelName === 'TaskV1' && reminderDate) toIsoText(reminderDate);

@@ -280,16 +280,16 @@ describe('a task that moves', () => {
     expect(member.get('TaskV1', A)).toMatchObject({ title: '回来', docStatus: 0 });
   });
 
-  test('lets a device go of its version that lost in the old place', async () => {
+  test('lets a device ask again whose version lies in the old place', async () => {
     const [creator, member] = [newClient(), newClient()];
     const [from, to] = [newList(creator), newList(creator)];
     for (const list of [from, to]) join(list, member);
     await creator.upload('TaskV1', task(A, 1, { categoryId: from }));
     await creator.upload('TaskV1', task(A, 5, { categoryId: to }));
 
-    // The member may leave the new list before its next download, and would then never hear of the winner.
+    // The member may leave the new list before its next download, and would then never hear of the move.
     const answer = await member.upload('TaskV1', task(A, 3, { categoryId: from, title: '旧' }));
-    expect(answer.failedItems).toEqual([{ id: A, lostAccess: true }]);
+    expect(answer).toEqual({ failedItems: [{ id: A }], needsRefresh: true });
   });
 
   test('out of all lists belongs to whoever took it out', async () => {

@@ -1,5 +1,6 @@
-// Stores what a device has sent of one class. The same rule as on the devices decides between two versions.
-import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
+// Stores what a device has sent of one class. Versions are merged as on the devices.
+import { mergeVersions } from '#core/records/mergeVersions.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Backend } from '../Backend.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
@@ -24,14 +25,6 @@ interface Outcome {
 /** What the server makes is not among them: it passes over such records without a word. */
 const UPLOADED = new Set<string>(UPLOAD_MODEL_LIST);
 
-/** A hard deletion beats everything, then the later change, and the sent version in a tie. */
-function isWinning(sent: WireRecord, stored: WireRecord): boolean {
-  if (stored.docStatus === DOC_STATUS.HARD_DELETE) return false;
-  if (sent.docStatus === DOC_STATUS.HARD_DELETE) return true;
-  if (!sent.updatedAt || !stored.updatedAt) return true;
-  return sent.updatedAt >= stored.updatedAt;
-}
-
 const isSame = (one: WireRecord, other: WireRecord) => JSON.stringify(one) === JSON.stringify(other);
 
 export function takeRecords(
@@ -52,33 +45,37 @@ export function takeRecords(
     Boolean(subCategoryId) &&
     isDeleted(records.get('TaskCategory', subCategoryId as string)?.docStatus as number | null | undefined);
 
-  const take = (version: Properties): 'taken' | 'outdated' | 'failed' | 'lostAccess' => {
+  const take = (version: Properties): 'taken' | 'failed' | 'lostAccess' => {
     const found = records.find(modelName, version._id as string);
     const isElsewhere = found !== null && !mayWrite(found.place);
     if (isElsewhere && !isInWayOfDay(records, modelName, found, version, account)) return 'lostAccess';
     const stored = isElsewhere ? null : found;
-    const merged = mergeUpload(modelName, stored, version, account);
+    const { news, isAhead } = stored
+      ? mergeVersions(modelName, version, stored.record)
+      : { news: version, isAhead: false };
+    const merged = mergeUpload(modelName, stored, news, account);
     if (!merged) return 'failed';
     if (isInDeletedSubList(merged)) merged.subCategoryId = null;
-    // The answer got lost, and the device asks again.
-    if (stored && isSame(merged, stored.record)) return 'taken';
     const place = records.placeOf(modelName, merged);
-    if (stored && !isWinning(merged, stored.record)) {
-      // In another place the winner might never reach the device: its account may leave that list first.
-      if (scopeOf(place) !== scopeOf(stored.place)) return 'lostAccess';
-      // The next download brings it.
-      records.changes.renew(modelName, merged._id);
-      return 'outdated';
-    }
     if (!mayWrite(place)) return 'lostAccess';
-    // Who loses sight of the record is sent its deletion, dated between the version that they have and this one.
-    const isMovedInTie =
-      stored && merged.updatedAt === stored.record.updatedAt && scopeOf(stored.place) !== scopeOf(place);
-    if (isMovedInTie) merged.updatedAt = laterThan(merged.updatedAt, 0);
-    // What had the id stays with its owner, under another one.
-    if (isElsewhere) records.put(modelName, { ...found.record, _id: backend.newId() });
-    records.put(modelName, merged);
-    return 'taken';
+    // Unless the answer got lost, and the device asks again.
+    const hasNews = !stored || !isSame(merged, stored.record);
+    if (hasNews) {
+      // Who loses sight of the record is sent its deletion, dated between the version that they have and this one.
+      const isMovedInTie =
+        stored && merged.updatedAt === stored.record.updatedAt && scopeOf(stored.place) !== scopeOf(place);
+      if (isMovedInTie) merged.updatedAt = laterThan(merged.updatedAt, 0);
+      // What had the id stays with its owner, under another one.
+      if (isElsewhere) records.put(modelName, { ...found.record, _id: backend.newId() });
+      records.put(modelName, merged);
+    }
+    if (!isAhead) return 'taken';
+    // The next download brings it.
+    if (!hasNews) records.changes.renew(modelName, merged._id);
+    outcome.needsRefresh = true;
+    // Not into another place, whose list the account may leave first: until the record is there, the device keeps asking.
+    const placeThere = records.placeOf(modelName, { ...merged, ...version, createdBy: merged.createdBy });
+    return scopeOf(placeThere) === scopeOf(place) ? 'taken' : 'failed';
   };
 
   for (const record of sent) {
@@ -88,7 +85,6 @@ export function takeRecords(
     const named = typeof id === 'string' ? { id } : {};
     if (fate === 'failed') outcome.failedItems.push(named);
     if (fate === 'lostAccess') outcome.failedItems.push({ ...named, lostAccess: true });
-    if (fate === 'outdated') outcome.needsRefresh = true;
   }
   return outcome;
 }

@@ -6,29 +6,27 @@ import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
+import { isCopy } from '#tasks/recurring/derivedTasks.ts';
 import type { Exchange } from './FaultyNetwork.ts';
 
 /** A record on either side. */
 export type AnyRecord = Record<string, unknown>;
 
-/** The classes that the simulated users write: which property names a record's version, and which link nobody changes. */
-export const WRITTEN_CLASSES = [
+/** What the simulated users write: a text of which no two versions are alike, and a link beside it that nobody changes. */
+export const WRITTEN_TEXTS = [
   { model: Tag, mark: 'title', link: 'createdBy' },
   { model: Task, mark: 'title', link: 'tag' },
+  { model: Task, mark: 'detail', link: 'tag' },
   { model: RecurringTask, mark: 'originalTaskId', link: 'task' },
   { model: TaskCategory, mark: 'title', link: 'createdBy' },
 ] as const;
-
-export function markOf(modelName: string, record: AnyRecord): string {
-  const { mark } = WRITTEN_CLASSES.find(({ model }) => model.modelName === modelName)!;
-  return record[mark] as string;
-}
+type WrittenText = (typeof WRITTEN_TEXTS)[number];
 
 export interface Version {
   mark: string;
-  /** Of its latest change: the steps after a sync complete what a user wrote. */
+  /** When it was written. */
   updatedAt: number;
-  docStatus: number;
+  isHardDeleted: boolean;
   /** The version that the user saw when they wrote this one. */
   parent: Version | null;
   isAccepted: boolean;
@@ -41,13 +39,13 @@ export interface Version {
 type Versions = Map<string, Version>;
 
 export class History {
-  /** By class name and id, then by mark. */
-  readonly records = new Map<string, Versions>();
+  /** By class name, property and id, then by mark. */
+  readonly texts = new Map<string, Versions>();
 
   /** Writes down what users write in a database from now on. */
   follow(database: Database): void {
-    for (const { model, link } of WRITTEN_CLASSES) {
-      const { modelName } = model;
+    for (const text of WRITTEN_TEXTS) {
+      const { model, link } = text;
       const present = new Map<string, Version | null>();
       const look = (live: LiveRecord) => {
         const record = live as unknown as AnyRecord;
@@ -58,8 +56,8 @@ export class History {
         present.set(
           id,
           isWritten
-            ? this.#write(modelName, record, parent, database.linkId(live, link))
-            : this.#find(modelName, record),
+            ? this.#write(text, record, parent, database.linkId(live, link))
+            : this.#find(text, record),
         );
       };
       const records = database.objects(model);
@@ -84,47 +82,52 @@ export class History {
     if (!path.endsWith('sync/upload/integrated')) return;
     const entries = question.data as { modelName: string; data: AnyRecord[] }[];
     const models = answer.models as Record<string, { failedItems: { id: string }[] }>;
-    for (const { modelName, data } of entries) {
-      const refused = new Set(models[modelName]!.failedItems.map(({ id }) => id));
-      for (const record of data) {
-        const version = this.#find(modelName, record);
+    for (const text of WRITTEN_TEXTS) {
+      const { modelName } = text.model;
+      const refused = new Set(models[modelName]?.failedItems.map(({ id }) => id));
+      for (const record of entries.find((entry) => entry.modelName === modelName)?.data ?? []) {
+        const version = this.#find(text, record);
         const id = record._id as string;
         if (!version) continue;
-        if (refused.has(id)) drop(version);
-        else if (markOf(modelName, stored(modelName, id)!) === version.mark) {
+        // Of a record that lies elsewhere by now, the server takes what is new, and the device gives its version up.
+        if (stored(modelName, id)?.[text.mark] === version.mark) {
           version.isAccepted = true;
           version.isVoid = false;
-        }
+        } else if (refused.has(id)) drop(version);
       }
     }
   }
 
-  #find(modelName: string, record: AnyRecord): Version | null {
-    const versions = this.records.get(`${modelName} ${record._id as string}`);
-    return versions?.get(markOf(modelName, record)) ?? null;
+  #find(text: WrittenText, record: AnyRecord): Version | null {
+    return this.texts.get(keyOf(text, record))?.get(record[text.mark] as string) ?? null;
   }
 
-  #write(modelName: string, record: AnyRecord, parent: Version | null, link: string | null): Version {
-    const key = `${modelName} ${record._id as string}`;
-    const versions = this.records.get(key) ?? new Map<string, Version>();
-    this.records.set(key, versions);
-    const mark = markOf(modelName, record);
+  #write(text: WrittenText, record: AnyRecord, parent: Version | null, link: string | null): Version {
+    const key = keyOf(text, record);
+    const versions = this.texts.get(key) ?? new Map<string, Version>();
+    this.texts.set(key, versions);
+    const mark = record[text.mark] as string;
     const known = versions.get(mark);
     const version = known ?? {
       mark,
       parent,
       isAccepted: false,
       isVoid: false,
-      updatedAt: 0,
-      docStatus: 0,
+      updatedAt: (record.updatedAt as Date).getTime(),
+      isHardDeleted: false,
       link,
     };
-    version.updatedAt = Math.max(version.updatedAt, (record.updatedAt as Date).getTime());
-    version.docStatus = (record.docStatus as number | null) ?? DOC_STATUS.NORMAL;
+    // An untouched day takes over the text of its series anew, maybe one that it had on another device before.
+    if (record instanceof Task && isCopy(record))
+      version.updatedAt = Math.max(version.updatedAt, (record.updatedAt as Date).getTime());
+    version.isHardDeleted ||= record.docStatus === DOC_STATUS.HARD_DELETE;
     versions.set(mark, version);
     return version;
   }
 }
+
+const keyOf = ({ model, mark }: WrittenText, { _id }: AnyRecord) =>
+  `${model.modelName} ${mark} ${_id as string}`;
 
 /** With it go the versions that it was made on, unless the server has them. */
 function drop(version: Version | null): void {

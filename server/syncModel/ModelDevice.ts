@@ -17,9 +17,10 @@ import { SyncManager } from '#sync/SyncManager.ts';
 import type { SyncReports } from '#sync/run/SyncRun.ts';
 import { RunStopped, type SyncRun } from '#sync/run/SyncRun.ts';
 import type { PostSyncStep } from '#sync/run/syncServices.ts';
+import { alignCopies } from '#tasks/recurring/alignCopies.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
+import { ringSeriesAhead } from '#tasks/reminders/seriesAhead.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
-import { keepSeriesRinging, takeBackUnfounded } from '#tasks/reminders/keepSeriesRinging.ts';
 import type { Chance } from './Chance.ts';
 import type { FaultyNetwork } from './FaultyNetwork.ts';
 import type { Actor, VirtualWorld } from './VirtualWorld.ts';
@@ -52,12 +53,11 @@ const HOST = 'http://localhost/api/';
 
 const postSyncSteps: readonly PostSyncStep[] = [
   checkedAndCleanNotification,
-  async ({ database, userId }, { isComplete }) => {
-    if (!isComplete) return;
-    await takeBackUnfounded(database, userId);
-    keepSeriesRinging(database);
+  async ({ database }, { isComplete }) => {
+    if (isComplete) alignCopies(database);
   },
   ({ database, userId }) => checkReminderInMonth(database, database.find(User, userId), true),
+  ({ database, userId }) => ringSeriesAhead(database, userId),
 ];
 
 installTaskNotificationPort();

@@ -13,6 +13,7 @@ import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
+import { createNextTask } from '#tasks/recurring/recurringEngine.ts';
 import { mergeReminderConfig, ReminderType } from '#tasks/reminders/reminderRules.ts';
 import type { Chance } from './Chance.ts';
 import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
@@ -64,6 +65,7 @@ function createTask(scene: Scene, more: Partial<Task> = {}): Task {
   const data = {
     _id: chance.objectId(),
     title: newMark(),
+    detail: newMark(),
     repeat: 0,
     level: 0,
     // Tasks of older versions have no zone: the migrations after a sync give them one.
@@ -80,7 +82,7 @@ function createTask(scene: Scene, more: Partial<Task> = {}): Task {
   return createModel(Task, data, { realm: database, user: null });
 }
 
-/** A template and its rule. The steps after a sync store the next occurrences of what rings. */
+/** A template and its rule. */
 function createSeries(scene: Scene): void {
   const { chance, database, userId, newMark } = scene;
   const ruleId = chance.objectId();
@@ -90,6 +92,12 @@ function createSeries(scene: Scene): void {
   const rule = { _id: ruleId, task, categoryId, repeat: 1, startDate: new Date(), version: 2 };
   const data = { ...rule, originalTaskId: newMark(), createdBy: userId };
   createModel(RecurringTask, data, { realm: database, user: null });
+}
+
+/** Stores the next occurrences of a series as this device knows it. */
+function unfold({ chance, database }: Scene): void {
+  const rule = chance.pick(activeObjects(database, RecurringTask).items);
+  if (rule?.task) createNextTask(database, rule.task, new Date());
 }
 
 function createTag({ chance, database, userId, newMark }: Scene): void {
@@ -103,12 +111,26 @@ function changeOne(scene: Scene, change: (task: Task) => void): void {
   else createTask(scene);
 }
 
+/** The other text of a task. */
+const editDetail = (scene: Scene) =>
+  changeOne(scene, (task) => {
+    updateModel(task, { detail: scene.newMark() });
+    scene.afterEdit(task);
+  });
+
 /** Every change leaves a text of its own. */
 const edit = (scene: Scene, change?: (task: Task) => void) =>
   changeOne(scene, (task) => {
-    updateModel(task, { title: scene.newMark() });
     change?.(task);
+    updateModel(task, { title: scene.newMark() });
     scene.afterEdit(task);
+  });
+
+/** It takes both texts along. */
+const deleteForGood = (scene: Scene) =>
+  edit(scene, (task) => {
+    hardDeleteModel(task);
+    updateModel(task, { detail: scene.newMark() });
   });
 
 function editTag(scene: Scene): void {
@@ -184,9 +206,11 @@ const HAPPENINGS: readonly (readonly [weight: number, happen: (scene: Scene) => 
   [3, inTransaction(editTag)],
   [12, inTransaction(createTask)],
   [3, inTransaction(createSeries)],
-  [20, inTransaction((scene) => edit(scene))],
+  [6, inTransaction(unfold)],
+  [12, inTransaction((scene) => edit(scene))],
+  [8, inTransaction(editDetail)],
   [5, inTransaction((scene) => edit(scene, deleteModel))],
-  [1, inTransaction((scene) => edit(scene, hardDeleteModel))],
+  [1, inTransaction(deleteForGood)],
   [10, inTransaction(move)],
   [8, changeMembers],
   [5, ({ device, accounts, chance }) => device.signIn(chance.pick(accounts))],

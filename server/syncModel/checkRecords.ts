@@ -1,18 +1,18 @@
 // What the server and the devices must hold once everything has settled.
-import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
+import { isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { findRecord, recordsOf } from '#sync/records/SyncedRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
-import { type AnyRecord, type History, markOf, type Version, WRITTEN_CLASSES } from './History.ts';
+import { type AnyRecord, type History, type Version, WRITTEN_TEXTS } from './History.ts';
 
 /** The server holds the winner of everything that was written. */
 export function checkServer(history: History, records: RecordStore): void {
   const isDeletedList = (id: string | null): boolean =>
     id !== null && isDeleted(records.get('TaskCategory', id)?.docStatus as number | null | undefined);
-  for (const [key, versions] of history.records) {
-    const [modelName, id] = key.split(' ') as [string, string];
+  for (const [key, versions] of history.texts) {
+    const [modelName, mark, id] = key.split(' ') as [string, string, string];
     const valid = [...versions.values()].filter(({ isVoid }) => !isVoid);
     if (valid.length === 0) continue;
     const found = records.find(modelName, id);
@@ -21,7 +21,7 @@ export function checkServer(history: History, records: RecordStore): void {
     // A deletion of the list may beat what its members had not sent by then.
     if (isDeletedList(id) || isDeletedList(place.list)) continue;
 
-    const kept = versions.get(markOf(modelName, stored));
+    const kept = versions.get(stored[mark] as string);
     const winners = winnersOf(valid);
     if (!kept || !winners.includes(kept)) {
       throw new Error(
@@ -29,10 +29,10 @@ export function checkServer(history: History, records: RecordStore): void {
       );
     }
     const beaten = valid.find(({ parent }) => parent === kept);
-    if (beaten && kept.docStatus !== DOC_STATUS.HARD_DELETE) {
+    if (beaten && !kept.isHardDeleted) {
       throw new Error(`${beaten.mark} of ${key} lost against ${kept.mark}, which it was made on`);
     }
-    const { link } = WRITTEN_CLASSES.find(({ model }) => model.modelName === modelName)!;
+    const { link } = WRITTEN_TEXTS.find(({ model }) => model.modelName === modelName)!;
     const [first] = versions.values();
     if (stored[link] !== first!.link) throw new Error(`the ${link} of ${key} is lost`);
   }
@@ -40,7 +40,7 @@ export function checkServer(history: History, records: RecordStore): void {
 
 /** Hard deletions beat everything, then the latest change. */
 function winnersOf(versions: readonly Version[]): readonly Version[] {
-  const hard = versions.filter(({ docStatus }) => docStatus === DOC_STATUS.HARD_DELETE);
+  const hard = versions.filter(({ isHardDeleted }) => isHardDeleted);
   const latest = Math.max(...versions.map(({ updatedAt }) => updatedAt));
   return hard.length > 0 ? hard : versions.filter(({ updatedAt }) => updatedAt === latest);
 }
@@ -52,7 +52,7 @@ export function checkDatabase(
   userId: ObjectId,
   records: RecordStore,
 ): void {
-  for (const { model, link } of WRITTEN_CLASSES) {
+  for (const { model, mark, link } of WRITTEN_TEXTS) {
     const { modelName } = model;
     const fail = (id: string, fault: string): never => {
       throw new Error(`${where}, account ${userId}: ${modelName} ${id} ${fault}`);
@@ -69,7 +69,7 @@ export function checkDatabase(
 
     for (const [id, record] of expected) {
       const stored = findRecord(database, model, id) ?? fail(id, 'is missing');
-      const [here, there] = [stored as unknown as AnyRecord, record].map((each) => markOf(modelName, each));
+      const [here, there] = [stored as unknown as AnyRecord, record].map((each) => each[mark] as string);
       if (here !== there) fail(id, `is ${here}, not ${there}`);
       const subLists = [stored as unknown as AnyRecord, record].map(({ subCategoryId }) => subCategoryId);
       if (subLists[0] !== subLists[1]) fail(id, 'is in another sub-list');

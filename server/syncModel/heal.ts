@@ -5,6 +5,8 @@ import type { Story } from './Story.ts';
 
 /** In which all must have settled. */
 const MOST_ROUNDS = 12;
+/** Milliseconds before each round: a record that the server has refused waits for its next turn. */
+const PAUSE = 6 * 60_000;
 /** In a whole story; a healthy one needs some hundred. */
 const MOST_REQUESTS = 2000;
 
@@ -16,6 +18,7 @@ export async function heal(story: Story): Promise<void> {
   for (let round = 0; quietRounds < 2; round++) {
     if (round === MOST_ROUNDS) throw new Error('every round still writes');
     let hasWritten = false;
+    story.world.now += PAUSE;
     for (const [place, device] of devices.entries()) {
       for (const account of accounts.filter(({ userId }) => device.storages.has(userId))) {
         hasWritten = (await synchronise(story, device, account)) || hasWritten;

@@ -28,6 +28,11 @@ const entriesOf = ({ single, openlist }: PageData): ModelEntry[] => [
   ...Object.values(openlist).flatMap(({ models }) => models),
 ];
 
+const withoutTimes = (question: object) =>
+  JSON.parse(
+    JSON.stringify(question, (name, value: unknown) => (name === 'changeTimes' ? undefined : value)),
+  ) as object;
+
 export const plantedFaults: Record<string, Fault> = {
   /** The run asks again and again which database is open. */
   unboundRun: {
@@ -51,6 +56,14 @@ export const plantedFaults: Record<string, Fault> = {
           record.updatedAt = present?.updatedAt?.toISOString();
         }
       }
+    }),
+  },
+
+  /** Nobody tells the server when which part was changed: the later version wins as a whole. */
+  wholeVersions: {
+    spoilRun: (run) => ({
+      ...run,
+      api: { post: (path, question) => run.api.post(path, withoutTimes(question)) },
     }),
   },
 

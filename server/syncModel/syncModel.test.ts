@@ -3,9 +3,9 @@ import { plantedFaults } from './plantedFaults.ts';
 import { findFault, runStories } from './runStories.ts';
 
 /** A seed that fails in a soak joins them. */
-const seeds = Array.from({ length: 300 }, (_, place) => place + 1);
+const seeds = [15160, ...Array.from({ length: 300 }, (_, place) => place + 1)];
 /** A search ends with the first story that shows its fault. One that needs a rare story is looked for there first. */
-const manySeeds = [366, ...Array.from({ length: 3000 }, (_, place) => place + 1)];
+const manySeeds = [176, ...Array.from({ length: 3000 }, (_, place) => place + 1)];
 /** Some seconds on a machine of its own, minutes on a busy one. */
 const timeout = 600_000;
 

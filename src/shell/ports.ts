@@ -10,9 +10,9 @@ import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
 import { syncServices } from '#sync/run/syncServices.ts';
 import { watchedTransport } from '#sync/run/watchedTransport.ts';
+import { alignCopies } from '#tasks/recurring/alignCopies.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
-import { keepSeriesRinging, takeBackUnfounded } from '#tasks/reminders/keepSeriesRinging.ts';
 import { ensureAppliedOfficialThemes } from '#themes/market/themeMarket.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getPalette } from '#ui/theme/palettes.ts';
@@ -44,11 +44,8 @@ export function fillPorts(): void {
   syncServices.fill({
     postSyncSteps: [
       checkedAndCleanNotification,
-      async ({ database, userId }, { isComplete }) => {
-        // Occurrences that seem to be missing, or too many, may only wait for something to arrive.
-        if (!isComplete) return;
-        await takeBackUnfounded(database, userId);
-        keepSeriesRinging(database);
+      async ({ database }, { isComplete }) => {
+        if (isComplete) alignCopies(database);
       },
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),

@@ -15,9 +15,10 @@ import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { findMonthLists, shownDays } from './observers/findDayLists.ts';
 import { TaskQuery } from './queries/TaskQuery.ts';
+import { alignCopies } from './recurring/alignCopies.ts';
 import { getTasksForRecurringTaskInRange } from './recurring/virtualOccurrences.ts';
 import { checkReminderInMonth } from './reminders/checkReminderInMonth.ts';
-import { keepSeriesRinging } from './reminders/keepSeriesRinging.ts';
+import { ringSeriesAhead } from './reminders/seriesAhead.ts';
 import { makeReminderTitle } from './reminders/reminderRules.ts';
 import { resolveTask } from './resolveTask.ts';
 import { toTaskRef } from './TaskRef.ts';
@@ -55,8 +56,9 @@ async function lookAtAll(): Promise<void> {
     getTasksForRecurringTaskInRange(rule, tasks, new Date(2025, 0, 1), new Date(2025, 11, 31));
   }
   TaskQuery.expiredCount(tasks, rules, user);
-  keepSeriesRinging(realm);
+  alignCopies(realm);
   await checkReminderInMonth(realm, user, true);
+  await ringSeriesAhead(realm, user._id);
 }
 
 test('no single record, whatever it holds, keeps the others from being shown and from ringing', async () => {

@@ -41,8 +41,5 @@ export function isGeneratedId(id: string, modelName: string, ruleId: string, day
   return false;
 }
 
-/** What a series generates is as old as its rule until somebody changes it: unfolding never beats an edit made elsewhere. */
-export function generatedStamps({ createdAt }: RecurringTask) {
-  const stamp = createdAt ?? new Date(0);
-  return { createdAt: stamp, updatedAt: stamp };
-}
+/** What a series generates counts as changed before all time: unfolding never beats an edit made elsewhere. */
+export const generatedStamps = ({ createdAt }: RecurringTask) => ({ createdAt, updatedAt: new Date(0) });

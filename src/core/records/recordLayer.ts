@@ -6,6 +6,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import type { AnyModel, Input, InputOf, Instance } from '#platform/objectdb/schema.ts';
+import { changeTimesAfter } from './mergeVersions.ts';
 
 type Stamp = 'createdBy' | 'createdAt' | 'updatedAt';
 
@@ -36,6 +37,7 @@ export function createModel<M extends AnyModel>(
     ...data,
     docStatus: DOC_STATUS.NORMAL,
     softDeletedAt: null,
+    changeTimes: {},
     syncInfo: pendingSyncInfo(),
     serverUpdatedAt: null,
   };
@@ -46,6 +48,7 @@ export function updateModel<R extends LiveRecord>(record: R, changes: Changes<R>
   const target = record as unknown as Record<string, unknown> & Stamped;
   // Taken before the changes, which may carry the stamp of an older copy.
   const updatedAt = laterThan(target.updatedAt, new Date());
+  const before = record.toPlain();
   const skipped: string[] = [];
   for (const [key, value] of Object.entries(changes)) {
     if (value === undefined) skipped.push(key);
@@ -53,6 +56,8 @@ export function updateModel<R extends LiveRecord>(record: R, changes: Changes<R>
   }
   if (skipped.length > 0)
     console.warn(`updateModel: no value for ${skipped.join(', ')}; null clears a field`);
+  const { modelName } = record.constructor as AnyModel;
+  target.changeTimes = changeTimesAfter(modelName, before, record.toPlain(), updatedAt);
   target.updatedAt = updatedAt;
   target.syncInfo = pendingSyncInfo();
   return record;

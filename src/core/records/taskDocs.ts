@@ -60,12 +60,6 @@ export function getTagFromTask(task: TagCarrier | Plain<TagCarrier>): Tag | Plai
   return task instanceof LiveRecord ? tag : toJSONPure(tag);
 }
 
-/** The owning task must be updated in the same transaction: it carries the sync stamp. */
-export function updateTaskCheck(item: SubTask, changes: { status: number }): void {
-  item.status = changes.status;
-  item.updatedAt = new Date();
-}
-
 /** Neither stamp is ever cleared: a reopened task keeps when it was done before. */
 function stampCompletion(task: Task, status: number | null | undefined): void {
   if (status === undefined || status === task.status) return;

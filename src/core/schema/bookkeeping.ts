@@ -5,6 +5,7 @@ export const bookkeeping = {
   docStatus: opt(int),
   softDeletedAt: opt(date),
   serverUpdatedAt: opt(date),
+  changeTimes: dictionary<ChangeTimes>(),
   syncInfo: dictionary<SyncInfo>(),
 };
 
@@ -40,6 +41,12 @@ export const SyncStatus = {
   SKIPPED: 3,
 } as const;
 export type SyncStatus = (typeof SyncStatus)[keyof typeof SyncStatus];
+
+/**
+ * When each part of a record was last changed, in epoch milliseconds. "whole" stands for the parts that are missing; without it
+ * they are as old as the record.
+ */
+export type ChangeTimes = Readonly<Record<string, number>>;
 
 /** What a record knows of its own upload. */
 export interface SyncInfo {

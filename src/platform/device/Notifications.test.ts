@@ -73,6 +73,18 @@ test('each shows at its own instant, also beyond the longest timer of a browser'
   expect(shown()).toEqual(['near', 'far']);
 });
 
+test('after days without the app, a series shows once: the last time that was missed', async () => {
+  const schedule = start();
+  for (const day of [2, 1, 3, 5])
+    await schedule.schedule({ ...reminder(`day ${day}`, START + day * DAY), series: 'a' });
+  await schedule.schedule(reminder('other', START + DAY));
+  endRun();
+  vi.setSystemTime(START + 4 * DAY);
+  start();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(shown().toSorted()).toEqual(['day 3', 'other']);
+});
+
 test('after a restart the missed ones show at once and the others in time', async () => {
   const schedule = start();
   await schedule.schedule(reminder('missed', START + 5 * MINUTE));

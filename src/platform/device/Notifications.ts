@@ -23,6 +23,8 @@ export interface TriggerNotification {
   data: Record<string, string>;
   /** Epoch milliseconds; a past instant is refused with an error. */
   timestamp: number;
+  /** A browser that was closed for days shows only the last one of each series. */
+  series?: string;
   /** A press removes it, a swipe doesn't. */
   isOngoing?: boolean;
   /** It can be read while the device is locked. */
@@ -111,7 +113,11 @@ export class NotificationSchedule {
   async showDue(): Promise<void> {
     const due = await this.#around.pending.takeDue(this.#around.now());
     await this.#setNextAlarm();
-    await Promise.all(due.map((notification) => this.#show(notification)));
+    const inOrder = due.toSorted((one, other) => one.timestamp - other.timestamp);
+    const latest = new Map(
+      inOrder.map((notification) => [notification.series ?? notification.id, notification]),
+    );
+    await Promise.all(Array.from(latest.values(), (notification) => this.#show(notification)));
   }
 
   /** An instant that passed in the meantime rings at once. */

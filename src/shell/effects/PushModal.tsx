@@ -86,7 +86,7 @@ export function usePushForegroundEvent(): void {
   }, [customDialogStore]);
 }
 
-/** Phones alone ring for occurrences that are not stored yet. */
+/** Most reminders of a series are for days that nobody has stored yet. */
 async function storeOccurrence(data: Record<string, string>): Promise<string | undefined> {
   const { storePressedOccurrence } = await import('#tasks/reminders/seriesAhead.ts');
   return storePressedOccurrence(data)?._id;

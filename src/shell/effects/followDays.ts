@@ -1,31 +1,33 @@
-// What the app does by itself at its start and on every new day: it brings the data up to date, and makes sure that series
-// go on ringing, with or without a network.
-import { session } from '#core/ports.ts';
-import { SharedCommon } from '#core/shared/SharedCommon.ts';
+// What the app does by itself at its start and on every new day: it hears what the other devices have to say, and sees to it
+// that series go on ringing, with or without a network.
 import { syncHandler } from '#sync/syncHandler.ts';
-import { keepSeriesRingingAlone } from '#tasks/reminders/keepSeriesRinging.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { afterFirstScreen } from './hideSplash.ts';
 import { refreshReminders } from './refreshWidget.ts';
 import { watchDay } from './watchDay.ts';
 
+/** Milliseconds after the last change: many come together, and what moves on the screen comes first. */
+const PAUSE = 2000;
+
 /** Gives back the function that ends it. */
 export function followDays(): () => void {
-  const endStart = afterFirstScreen(() => void begin());
-  const endDays = watchDay(() => void keepRinging());
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const ends = [
+    afterFirstScreen(() => void follow({ forceSync: true })),
+    watchDay(() => void follow()),
+    taskEvents.on(() => {
+      clearTimeout(timer);
+      timer = setTimeout(() => void refreshReminders(), PAUSE);
+    }),
+  ];
   return () => {
-    endStart();
-    endDays();
+    clearTimeout(timer);
+    for (const end of ends) end();
   };
 }
 
-/** What other devices have to say comes first. Without a network the sync is over at once. */
-async function begin(): Promise<void> {
-  await syncHandler.sync({ hideToast: true, updateSyncTime: true, forceSync: true });
-  await keepRinging();
-}
-
-async function keepRinging(): Promise<void> {
-  const { realm } = SharedCommon;
-  if (realm && !realm.isClosed) await keepSeriesRingingAlone(realm, session.getUid());
+/** Without a network the sync is over at once, and nothing follows it. */
+async function follow({ forceSync = false } = {}): Promise<void> {
+  await syncHandler.sync({ hideToast: true, updateSyncTime: true, forceSync });
   await refreshReminders();
 }

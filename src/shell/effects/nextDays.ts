@@ -1,4 +1,4 @@
-// What a phone rings and shows by itself while the app is closed.
+// What the device does by itself in the next days: it rings, and a phone shows them on its home screen.
 import { formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
 import { getWeekStart, startOfWeekWithLocal } from '#core/dates/week.ts';
 import { session } from '#core/ports.ts';

@@ -1,28 +1,25 @@
-// A phone rings and fills its home screen while the app is closed, but can't unfold a series: it gets the next days in advance.
+// What the device does by itself in the next days: it rings, and a phone fills its home screen.
 import { reaction } from 'mobx';
 import { userStore } from '#account/userStore.ts';
-import { device, type Widgets } from '#platform/device/device.ts';
+import { device } from '#platform/device/device.ts';
 import { cleanTaskNotification } from '#tasks/reminders/taskNotifications.ts';
 
 /** When the user leaves the app: nobody sees the home screen before. */
 export const refreshWidget = (): Promise<void> =>
-  leaveOnPhone(async (widgets, { showNextDays, ringNextDays }) => {
-    showNextDays(widgets);
+  prepare(async ({ showNextDays, ringNextDays }) => {
+    if (device.widgets) showNextDays(device.widgets);
     await ringNextDays();
   });
 
-/** When series may have changed without the user. */
-export const refreshReminders = (): Promise<void> => leaveOnPhone((_, { ringNextDays }) => ringNextDays());
-
-type NextDays = typeof import('./nextDays.ts');
+/** When series may have changed, and on each new day. */
+export const refreshReminders = (): Promise<void> => prepare(({ ringNextDays }) => ringNextDays());
 
 /** Never rejects. */
-async function leaveOnPhone(leave: (widgets: Widgets, nextDays: NextDays) => Promise<void>): Promise<void> {
-  if (!device.widgets) return;
+async function prepare(work: (nextDays: typeof import('./nextDays.ts')) => Promise<void>): Promise<void> {
   try {
-    await leave(device.widgets, await import('./nextDays.ts'));
+    await work(await import('./nextDays.ts'));
   } catch (error) {
-    console.error('The phone did not get the next days.', error);
+    console.error('The device did not get the next days.', error);
   }
 }
 

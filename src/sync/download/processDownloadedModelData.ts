@@ -1,5 +1,5 @@
-// Writes records from the server into the database, unless the stored version wins.
-import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
+// Writes records from the server into the database, except what is later there.
+import { mergeVersions } from '#core/records/mergeVersions.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { deserializeBySchema } from '#sync/records/deserializeBySchema.ts';
 import { findModel, findRecord } from '#sync/records/SyncedRecord.ts';
@@ -8,20 +8,8 @@ import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 
 interface ApplyResult {
   processedCount: number;
-  /** Records that lost against the stored version. */
+  /** Records of which the stored version has something later. */
   skippedCount: number;
-}
-
-interface Version {
-  docStatus?: number | null;
-  updatedAt?: Date | null;
-}
-
-/** A hard deletion beats everything, then the later change; the server wins a tie, also over changes not yet uploaded. */
-export function shouldUpdateObject(incoming: Version, stored: Version): boolean {
-  if (incoming.docStatus === DOC_STATUS.HARD_DELETE) return true;
-  if (stored.docStatus === DOC_STATUS.HARD_DELETE) return false;
-  return !incoming.updatedAt || !stored.updatedAt || incoming.updatedAt >= stored.updatedAt;
 }
 
 /** Runs in the caller's write transaction, which one bad record undoes as a whole. */
@@ -45,13 +33,13 @@ export function storeRecords(
   const model = records.length > 0 ? findModel(database, modelName) : null;
   for (const incoming of model ? records : []) {
     const stored = findRecord(database, model!, incoming._id as string);
-    if (stored && !shouldUpdateObject(incoming, stored)) {
-      result.skippedCount += 1;
-      continue;
-    }
-    const values = { ...incoming, syncInfo: SyncStatusUtils.createSuccessStatus() };
-    database.create(model!, values, 'modified');
-    result.processedCount += 1;
+    const { news, isAhead } = stored
+      ? mergeVersions(modelName, incoming, stored)
+      : { news: incoming, isAhead: false };
+    // What is later here has still to go up, or the page was late: the record's state holds.
+    const syncInfo = isAhead ? undefined : SyncStatusUtils.createSuccessStatus();
+    database.create(model!, { ...news, _id: incoming._id, syncInfo }, 'modified');
+    result[isAhead ? 'skippedCount' : 'processedCount'] += 1;
   }
   return result;
 }

@@ -2,7 +2,7 @@
 import { formatDateToYMD } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
-import { deleteTaskDoc, updateTaskCheck, updateTaskDoc } from '#core/records/taskDocs.ts';
+import { type CheckItem, copyOfCheck, deleteTaskDoc, updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
@@ -73,12 +73,12 @@ export const outsideSeries = { recurringTaskId: null, generatedAt: null, generat
 
 /** Finishing or reopening a task does the same to its check items; abandoning leaves them. */
 export function updateTaskStatusPure(task: Task, status: number): void {
+  const itemStatus = status === TaskStatus.Finished ? TaskStatus.Finished : TaskStatus.Normal;
+  const follow = (item: CheckItem): CheckItem =>
+    item.status === itemStatus ? item : { ...copyOfCheck(item), status: itemStatus, updatedAt: new Date() };
   runWrite((tx) => {
-    updateTaskDoc(task, { status });
-    if (status !== TaskStatus.Abandoned) {
-      const itemStatus = status === TaskStatus.Finished ? TaskStatus.Finished : TaskStatus.Normal;
-      for (const item of task.subTasks) updateTaskCheck(item, { status: itemStatus });
-    }
+    const isFollowed = status !== TaskStatus.Abandoned;
+    updateTaskDoc(task, { status, ...(isFollowed && { subTasks: task.subTasks.map(follow) }) });
     syncTaskNotificationAfterCommit(tx, task._id);
   });
 }

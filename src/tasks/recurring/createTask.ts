@@ -36,11 +36,11 @@ export function createTaskFromCopy(realm: Database, source: Task, changes: Parti
   });
 }
 
-/** Gives a task the check items of another one, all open again. */
+/** Gives a task the check items of another one, all open again. Their ids are the same on every device that does so. */
 export function createCheckListFromTask(from: Task, to: Task): void {
   const subTasks = from.subTasks.map((item) => ({
     ...copyOfCheck(item),
-    subId: newObjectId(),
+    subId: hashedId(`${to._id} ${item.subId}`),
     status: TaskStatus.Normal,
     updatedAt: new Date(),
   }));

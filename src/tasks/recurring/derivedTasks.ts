@@ -6,7 +6,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { TaskStatus } from '#tasks/taskStatus.ts';
+import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
 import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
 
 /** The rule of the task's series, unless it was deleted. */
@@ -37,8 +37,28 @@ export function updateDeriveTasks({
 }: DeriveTasksUpdate): void {
   for (const task of getDeriveTasks(realm, recurringTaskId)) {
     const isLeftOut = ignoreTask.includes(task) || (ignoreFinished && task.status === TaskStatus.Finished);
-    if (!isLeftOut) callback(task);
+    if (!isLeftOut) changeWithSeries(task, callback);
   }
+}
+
+/** Epoch milliseconds. No user has changed anything before. */
+const FIRST_EDIT = Date.UTC(2000, 0);
+
+/** An open occurrence that nobody has touched since it was stored: only a copy of its series. */
+export const isCopy = ({ status, generatedAt, createdAt, updatedAt }: Task): boolean =>
+  isOpen({ status }) &&
+  generatedAt !== null &&
+  // Those of earlier versions have two equal stamps.
+  (Number(updatedAt) < FIRST_EDIT || Number(updatedAt) === Number(createdAt));
+
+/**
+ * For what happens to a whole series. A copy stays one, a millisecond younger: this version beats the one before, and
+ * whatever a user does to that day elsewhere beats both.
+ */
+export function changeWithSeries(task: Task, change: (task: Task) => void): void {
+  const stamp = isCopy(task) ? new Date(Number(task.updatedAt) + 1) : null;
+  change(task);
+  if (stamp) task.updatedAt = stamp;
 }
 
 interface SeriesUpdate {
@@ -48,16 +68,17 @@ interface SeriesUpdate {
 
 /** Changes a plain task alone, a repeating one with its whole series. */
 export function updateTaskAndDeriveTasks({ task, taskObj }: SeriesUpdate): void {
-  updateTaskDoc(task, taskObj);
-  if (!task.repeat) return;
-  const { realm } = currentOwner();
   const { recurringTaskId } = task;
+  if (!task.repeat || !recurringTaskId) {
+    updateTaskDoc(task, taskObj);
+    return;
+  }
+  const { realm } = currentOwner();
   updateDeriveTasks({
     realm,
     recurringTaskId,
-    ignoreTask: [task],
     ignoreFinished: false,
-    callback: (other) => updateTaskDoc(other, taskObj),
+    callback: (each) => updateTaskDoc(each, taskObj),
   });
   if ('categoryId' in taskObj || 'subCategoryId' in taskObj) moveRule(realm, recurringTaskId, taskObj);
 }

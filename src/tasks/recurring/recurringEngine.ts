@@ -6,7 +6,7 @@ import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
-import { getVirtualTaskStatus, occurrenceTime, readSeries } from '#core/series/readSeries.ts';
+import { getVirtualTaskStatus, occurrenceTime, readSeries, type Series } from '#core/series/readSeries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
 import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/order/taskSort.ts';
@@ -42,16 +42,26 @@ export function createTaskFromMaster(realm: Database, snapshot: TaskRow): Task |
 export function createFromMasterWithTime(realm: Database, rule: RecurringTask, date: Date): Task | null {
   const series = readSeries(rule);
   if (!series) return null;
-  const { master } = series;
   const day = generatedDay(date, series.dayShift);
   const existing = findExistingDerivedTask(realm, rule, date);
   if (!existing && markOf(rule, day)) return null;
+  const derivedTime = occurrenceTime(series, date);
+  addDeriveDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime });
+  return existing ?? copyMaster(realm, rule, series, date, generatedId(realm, Task, rule._id, day));
+}
+
+/** Stores the occurrence of a local day as the series has it now; over the task with that id, if there is one. */
+export function copyMaster(
+  realm: Database,
+  rule: RecurringTask,
+  series: Series<Task>,
+  date: Date,
+  _id: string,
+): Task {
+  const { master, dayShift } = series;
   const time = occurrenceTime(series, date);
-  const generatedAt = startOfDay(date);
-  addDeriveDateToRecurringTaskDateRecord(rule, generatedAt, { derivedTime: time });
-  if (existing) return existing;
   return createTaskFromCopy(realm, master, {
-    _id: generatedId(realm, Task, rule._id, day),
+    _id,
     time,
     dateOnly: master.isWhole ? formatDateToYMD(time) : null,
     sortTime: getSortTimeFromDate(time, master.isWhole ?? true),
@@ -59,28 +69,26 @@ export function createFromMasterWithTime(realm: Database, rule: RecurringTask, d
     sortCreatedAt: getSortCreatedAtFromTask(master),
     status: getVirtualTaskStatus(series, formatDateToYMD(date)),
     timezone: getDeviceTimezone(),
-    generatedAt,
-    generatedDateOnly: day,
+    generatedAt: startOfDay(date),
+    generatedDateOnly: generatedDay(date, dayShift),
     ...generatedStamps(rule),
   });
 }
 
 /**
  * Stores the next occurrences of the task's series after a day, its own unless another is given. Days that were stored
- * before count, deleted ones don't. Gives the new ones.
+ * before count, deleted ones don't.
  */
-export function createNextTask(realm: Database, task: Task, after = dayOf(task)): Task[] {
+export function createNextTask(realm: Database, task: Task, after = dayOf(task)): void {
   const rule = getRecurringTasks(realm, task);
   const series = rule && readSeries(rule);
-  if (!series || !after) return [];
-  const stored: (Task | null)[] = [];
+  if (!series || !after) return;
   let next = series.nextAfterDay(after);
   for (let left = DAYS_AHEAD; next && left > 0; next = series.nextAfterDay(next)) {
     const mark = markOf(rule, generatedDay(next, series.dayShift));
-    if (mark === null) stored.push(createFromMasterWithTime(realm, rule, next));
+    if (mark === null) createFromMasterWithTime(realm, rule, next);
     if (mark !== 'delete') left--;
   }
-  return stored.filter((occurrence) => occurrence !== null);
 }
 
 /** The next ones after the task's day and, when that lies some days back, those from today on too. */

@@ -55,7 +55,7 @@ const unfold = (masterId: string) =>
     createNextTaskAndNow(realm, realm.find(Task, masterId)!);
   });
 
-test('two devices in different zones unfold a series into the same records, as old as its rule', async () => {
+test('two devices in different zones unfold a series into the same records, older than any edit', async () => {
   const here = await openTestRealm();
   moveTo('Asia/Shanghai', '2025-03-10T01:00Z');
   const { rule, master } = addSeries('2025-03-10 09:00', { repeat: RepeatType.Daily });
@@ -66,7 +66,7 @@ test('two devices in different zones unfold a series into the same records, as o
   unfold(master._id);
   const madeThere = generatedFor('2025-03-15');
   const { createdAt } = rule;
-  const stamps = { createdAt, updatedAt: createdAt };
+  const stamps = { createdAt, updatedAt: new Date(0) };
   expect(madeThere).toMatchObject([[stamps], [stamps]]);
 
   const third = await openTestRealm();

@@ -8,6 +8,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import { scheduleFields } from './changeTask.ts';
 import type { SeriesSchedule } from './createSeries.ts';
 import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
+import { changeWithSeries } from './derivedTasks.ts';
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
 export function updateMasterSchedule(
@@ -32,7 +33,7 @@ function renameGeneratedDays(realm: Database, rule: RecurringTask, days: number)
   const move = (day: string) => formatDateToYMD(localDayOf(day, days));
   for (const task of occurrencesOf(realm, rule._id)) {
     const day = generatedDayOf(task);
-    if (day) updateTaskDoc(task, { generatedDateOnly: move(day) });
+    if (day) changeWithSeries(task, () => updateTaskDoc(task, { generatedDateOnly: move(day) }));
   }
   for (const record of dateRecordsOf(rule._id)) {
     updateRecurringTaskDateRecordDoc(record, { generatedDateOnly: move(markedDay(record)) });

@@ -1,6 +1,5 @@
 // A new schedule for a task that is no master. Where a repeat is involved, the series is built anew from this task.
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
-import { deleteRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
@@ -37,13 +36,12 @@ export function resetRecurringTask(realm: Database, task: Task, schedule: DateSh
   let result: Task | null;
   if (repeatInfo.repeat && time) {
     result = restartSeries(realm, task, createSeries(realm, template, { ...schedule, time }, rule));
-    if (rule) cleanAllRecurringTaskDateRecord(rule, true);
-    hardDeleteModel(rule);
   } else {
     result = createTaskFromCopy(realm, template, { status: TaskStatus.Normal, ...outsideSeries });
     updateTimeAndReminder(realm, result, schedule);
-    if (rule) deleteRecurringTaskDoc(rule);
   }
+  if (rule) cleanAllRecurringTaskDateRecord(rule, true);
+  hardDeleteModel(rule);
   deleteTasks(realm, replaced, true);
   return result;
 }

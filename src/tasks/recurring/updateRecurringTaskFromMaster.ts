@@ -22,7 +22,7 @@ import { runWrite } from '#tasks/runWrite.ts';
 import { isMaster, isOpen } from '#tasks/taskStatus.ts';
 import { deleteTasks, scheduleFields } from './changeTask.ts';
 import type { SeriesSchedule } from './createSeries.ts';
-import { getRecurringTasks } from './derivedTasks.ts';
+import { changeWithSeries, getRecurringTasks } from './derivedTasks.ts';
 import { deleteDays, openDays } from './endSeries.ts';
 import { createNextTask, generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 import { updateMasterSchedule } from './updateMasterSchedule.ts';
@@ -128,7 +128,8 @@ function reshapeOpenOccurrences(
     for (const task of occurrencesOf(realm, rule._id)) {
       const date = getStableTaskDate(task.time, task.dateOnly);
       if (!date || date < today || !isOpen(task)) continue;
-      updateTaskDoc(task, scheduleFields(combineDateInZone(date, time, zone), isWhole, reminderConfig));
+      const fields = scheduleFields(combineDateInZone(date, time, zone), isWhole, reminderConfig);
+      changeWithSeries(task, () => updateTaskDoc(task, fields));
       syncTaskNotificationAfterCommit(tx, task._id);
     }
   }, realm);

@@ -1,5 +1,5 @@
-// The reminders of occurrences that nobody has stored yet. A phone rings while the app is closed, but can't unfold a series: it gets
-// the next 30 days in advance, each under the id that the occurrence will have.
+// Series ring by their rules: no day has to be stored for it. The device can't unfold a series by itself, so it gets the reminders of
+// the next 30 days in advance, each under the id that the occurrence will have once it is stored.
 import { addDays } from 'date-fns/addDays';
 import { formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
 import { generatedId } from '#core/records/hashedId.ts';

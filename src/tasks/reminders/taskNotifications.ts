@@ -125,6 +125,7 @@ async function schedule({ _id, title, occurrence }: NotifiedTask, date: Date): P
     channelId: CHANNEL.id,
     data: { type: 'TASK', _id, ...occurrence },
     timestamp: date.getTime(),
+    ...(occurrence && { series: occurrence.recurringTaskId }),
     isOngoing: true,
     isOnLockScreen: true,
     lightsUpScreen: true,

@@ -1,7 +1,7 @@
 // Deletes a task, and of a series as much as the user chose.
 import { startOfDay } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
-import { deleteRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
+import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
@@ -12,9 +12,9 @@ import {
   addDeleteDateToRecurringTaskDateRecord,
   cleanAllRecurringTaskDateRecord,
 } from '#tasks/recurring/dateRecords.ts';
-import { getDeriveTasks, getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
+import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { deleteCurrentAndFollowingRecurringTasks } from '#tasks/recurring/endSeries.ts';
-import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
+import { createNextTaskAndNow, occurrencesOf } from '#tasks/recurring/recurringEngine.ts';
 import { type ResolvedTask, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { taskEvents, userContext } from '#tasks/taskEvents.ts';
@@ -56,11 +56,13 @@ function deleteInScope(resolved: ResolvedTask, scope: DeleteScope): void {
     addDeleteDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime: date });
 }
 
+/** Rule, master and marks go for good: a device that has not heard of it would bring back a part of them with its next edit. */
 function deleteSeries(rule: RecurringTask): void {
   const { realm } = currentOwner();
-  deleteTasks(realm, getDeriveTasks(realm, rule._id));
-  cleanAllRecurringTaskDateRecord(rule);
-  deleteRecurringTaskDoc(rule);
+  deleteTasks(realm, occurrencesOf(realm, rule._id));
+  cleanAllRecurringTaskDateRecord(rule, true);
+  hardDeleteModel(rule.task);
+  hardDeleteModel(rule);
 }
 
 /** The next occurrences take the place of a deleted one. */

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
-import type { Task } from '#core/schema/Task.ts';
+import { activeObjects } from '#core/records/recordLayer.ts';
+import { Task } from '#core/schema/Task.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
+import { merged } from '#tasks/testing/merged.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
@@ -71,4 +74,15 @@ test('the list of a master goes to all occurrences that are not finished', () =>
   expect(next.ok && listOf(next.data)).toEqual(['a 1', 'b 1']);
   expect(listOf(first)).toEqual(['a 2']);
   expect(master.status).toBe(9);
+});
+
+test('when two devices change the list of a master, no day has an item twice', async () => {
+  const { master } = addSeries('2025-03-07', { repeat: RepeatType.Daily }, { subTasks: items('a') });
+  const here = engine.realm;
+  const there = await merged(here);
+  TaskService.addSubTask({ id: master._id }, 'b');
+  SharedCommon.updateRealm(there);
+  TaskService.addSubTask({ id: master._id }, 'c');
+  const lists = activeObjects(await merged(here, there), Task).items.map(listOf);
+  expect(new Set(lists.map((list) => list.toSorted().join()))).toEqual(new Set(['a 1,b 1,c 1']));
 });

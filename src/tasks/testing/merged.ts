@@ -1,38 +1,31 @@
 // What several devices have after they exchanged everything, for tests.
-import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
+import { mergeVersions } from '#core/records/mergeVersions.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
-import type { AnyModel, Input, ObjectId } from '#platform/objectdb/schema.ts';
+import type { AnyModel, Input } from '#platform/objectdb/schema.ts';
 
-/** Of each record the later version wins, a deletion for good always. */
 export async function merged(...devices: Database[]): Promise<Database> {
   const realm = await Database.open({ schema, schemaVersion: REALM_SCHEMA_VERSION });
   realm.write(() => {
-    for (const model of schema.filter(({ embedded }) => !embedded)) {
-      const records = new Map<ObjectId, [Database, Versioned]>();
-      for (const device of devices) {
-        for (const record of device.objects(model) as Iterable<Versioned>) {
-          const known = records.get(record._id)?.[1];
-          if (!known || beats(record, known)) records.set(record._id, [device, record]);
-        }
+    // The first one wins where two are equally old.
+    for (const device of devices.toReversed()) {
+      for (const model of schema.filter(({ embedded }) => !embedded)) {
+        for (const record of device.objects(model) as Iterable<LiveRecord>)
+          take(realm, device, model, record);
       }
-      for (const [device, record] of records.values())
-        realm.create<AnyModel>(model, fieldsOf(device, model, record));
     }
   });
   return realm;
 }
 
-interface Versioned extends LiveRecord {
-  _id: ObjectId;
-  docStatus: number | null;
-  updatedAt: Date | null;
+function take(realm: Database, device: Database, model: AnyModel, record: LiveRecord): void {
+  const fields = fieldsOf(device, model, record);
+  const { _id } = fields as { _id: string };
+  const stored = realm.find(model, _id);
+  const { news } = stored ? mergeVersions(model.modelName, fields, stored) : { news: fields };
+  realm.create<AnyModel>(model, { ...news, _id }, 'modified');
 }
-
-const beats = (a: Versioned, b: Versioned) =>
-  b.docStatus !== DOC_STATUS.HARD_DELETE &&
-  (a.docStatus === DOC_STATUS.HARD_DELETE || Number(a.updatedAt) > Number(b.updatedAt));
 
 const fieldsOf = (device: Database, model: AnyModel, record: LiveRecord): Input<AnyModel> =>
   Object.fromEntries(

@@ -16,9 +16,10 @@ export interface MemoryNotifications extends Notifications {
 export function memoryNotifications(now: () => number): MemoryNotifications {
   const channels = new Map<string, NotificationChannel>();
   const shown = new Map<string, TriggerNotification>();
+  const pending = memoryPendingNotifications();
   const schedule = new NotificationSchedule({
-    pending: memoryPendingNotifications(),
-    show: async (notification) => void shown.set(notification.id, notification),
+    pending,
+    show: async () => {},
     now,
     setAlarm: () => {},
   });
@@ -43,7 +44,7 @@ export function memoryNotifications(now: () => number): MemoryNotifications {
     },
     onPress: () => () => {},
     async getShown() {
-      await schedule.showDue();
+      for (const notification of await pending.takeDue(now())) shown.set(notification.id, notification);
       return [...shown.values()];
     },
   };

@@ -1,0 +1,158 @@
+// Two devices of an account change the same record before they hear of each other.
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { type Changes, updateModel } from '#core/records/recordLayer.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { ObjectId } from '#platform/objectdb/schema.ts';
+import { downloadIntegratedData } from '#sync/download/downloadIntegratedData.ts';
+import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
+import { uploadIntegratedData } from '#sync/upload/uploadIntegratedData.ts';
+import { createServer } from '../createServer.ts';
+import { Chance } from '../syncModel/Chance.ts';
+import { callServer } from '../testing/callServer.ts';
+
+const MINUTE = 60_000;
+const NOON = new Date('2025-03-07T04:00:00Z');
+const EVENING = new Date('2025-03-07T11:00:00Z');
+
+const item = (subId: string, status = 1) => ({
+  subId,
+  title: subId,
+  status,
+  createdAt: NOON,
+  updatedAt: NOON,
+});
+const BEFORE = {
+  _id: 'a'.repeat(24),
+  title: '买菜',
+  level: 0,
+  repeat: 0,
+  time: NOON,
+  subTasks: [item('鸡蛋'), item('牛奶')],
+  attachment: ['a.jpg', 'b.jpg'],
+};
+
+let devices: TestRun[];
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: NOON, toFake: ['Date'] });
+  const server = createServer({ dataFolder: ':memory:', hasRateLimits: false });
+  const account = server.backend.accounts.create() as ObjectId;
+  const token = server.backend.tokens.issue({ account, expiresAt: Number.MAX_SAFE_INTEGER, viewing: false });
+  devices = await Promise.all([0, 1, 2].map(() => openTestRun(account)));
+  for (const device of devices) {
+    device.answer = async (body, path) => (await callServer(server, `v3/${path}`, body, token)).data;
+  }
+  // Written by the one that was opened last.
+  devices.at(-1)!.create(Task, BEFORE);
+  await synchronise(...devices.toReversed());
+});
+afterEach(() => vi.useRealTimers());
+
+const taskOn = (device: TestRun) => device.database.find(Task, BEFORE._id)!;
+
+function change(device: TestRun, changes: Changes<Task>): void {
+  vi.advanceTimersByTime(MINUTE);
+  device.database.write(() => updateModel(taskOn(device), changes));
+}
+
+/** One after the other, as a full sync does it. */
+async function synchronise(...devices: TestRun[]): Promise<void> {
+  for (const device of devices) {
+    // oxlint-disable-next-line no-await-in-loop
+    await uploadIntegratedData(device);
+    // oxlint-disable-next-line no-await-in-loop
+    await downloadIntegratedData(device);
+  }
+}
+
+const UNTOUCHED = { title: '买菜', level: 0, time: NOON, attachment: ['a.jpg', 'b.jpg'] };
+
+describe.each([
+  ['the earlier change goes up first', [0, 1]],
+  ['the later change goes up first', [1, 0]],
+])('%s', (_, order) => {
+  test.each<[story: string, earlier: Changes<Task>, later: Changes<Task>, expected: object]>([
+    [
+      'one renames it, the other ticks it',
+      { title: '买水果' },
+      { status: 2 },
+      { title: '买水果', status: 2 },
+    ],
+    ['both rename it', { title: '买水果' }, { title: '买鱼' }, { title: '买鱼' }],
+    [
+      'one adds a picture, the other deletes one',
+      { attachment: ['a.jpg', 'b.jpg', 'c.jpg'] },
+      { attachment: ['b.jpg'] },
+      { attachment: ['b.jpg', 'c.jpg'] },
+    ],
+    [
+      'one ticks an item, the other adds one',
+      { subTasks: [item('鸡蛋', 2), item('牛奶')] },
+      { subTasks: [item('鸡蛋'), item('牛奶'), item('面包')] },
+      { subTasks: [item('鸡蛋', 2), item('牛奶'), item('面包')] },
+    ],
+    [
+      'one lets it repeat, the other moves it: a date and its repeat are one choice',
+      { time: EVENING, repeat: 1 },
+      { time: new Date('2025-03-09T04:00:00Z') },
+      { time: new Date('2025-03-09T04:00:00Z'), repeat: 0 },
+    ],
+    [
+      'one deletes it, the other goes on writing',
+      { docStatus: 99 },
+      { detail: '两斤' },
+      { detail: '两斤', docStatus: 0 },
+    ],
+  ])('%s', async (_story, earlier, later, expected) => {
+    change(devices[0]!, earlier);
+    change(devices[1]!, later);
+    const [first, second] = order.map((place) => devices[place]);
+    await synchronise(first!, second!, first!, devices[2]!);
+    for (const device of devices) {
+      expect(taskOn(device)).toMatchObject({ ...UNTOUCHED, ...expected, syncInfo: { status: 1 } });
+    }
+  });
+});
+
+test('a text that went up before its answer was lost does not beat what others made of it', async () => {
+  const [phone, tablet] = devices as [TestRun, TestRun];
+  change(phone, { detail: '两斤' });
+  const { answer } = phone;
+  phone.answer = async (...question) => {
+    await answer(...question);
+    throw new Error('lost');
+  };
+  await expect(uploadIntegratedData(phone)).rejects.toThrow('lost');
+  phone.answer = answer;
+  await synchronise(tablet);
+  change(tablet, { detail: '两斤苹果' });
+  await synchronise(tablet);
+  change(phone, { title: '买水果' });
+  await synchronise(phone, tablet);
+  for (const device of [phone, tablet]) {
+    expect(taskOn(device)).toMatchObject({ title: '买水果', detail: '两斤苹果' });
+  }
+});
+
+test.each([1, 2, 3, 4, 5])('of many pictures none is lost, and none comes back (seed %i)', async (seed) => {
+  const chance = new Chance(seed);
+  const expected = new Set(BEFORE.attachment);
+  for (let step = 0; step < 100; step++) {
+    const device = chance.pick(devices);
+    const { attachment } = taskOn(device);
+    const deleted = chance.happens(0.4) ? chance.pick(attachment) : undefined;
+    if (deleted) {
+      change(device, { attachment: attachment.filter((picture) => picture !== deleted) });
+      expected.delete(deleted);
+    } else {
+      change(device, { attachment: [...attachment, `${step}.jpg`] });
+      expected.add(`${step}.jpg`);
+    }
+    // oxlint-disable-next-line no-await-in-loop
+    if (chance.happens(0.3)) await synchronise(device);
+  }
+  await synchronise(...devices, ...devices);
+  const lists = devices.map((device) => taskOn(device).attachment);
+  expect(new Set(lists[0])).toEqual(expected);
+  expect(lists).toEqual([lists[0], lists[0], lists[0]]);
+});
