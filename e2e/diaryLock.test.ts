@@ -1,5 +1,6 @@
 // The diary's password: what it hides, every way around it, and the way back in for whoever has forgotten it.
 import type { Page } from '@playwright/test';
+import { choosePassword, DOUBLE_PRESS, PASSWORD, turnLockOn } from './tools/diaryPassword.ts';
 import { enterApp, goBack, openDevice, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
@@ -9,7 +10,6 @@ import { Finger } from './tools/touch.ts';
 const test = testOnPage('app');
 
 const SECRET = '谁也不许看';
-const PASSWORD = '1234';
 const PICTURE = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"/>';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
@@ -34,30 +34,11 @@ const showsSecret = (page: Page) =>
 const expectLocked = (page: Page) => expect.poll(() => showsSecret(page)).toBe(false);
 const expectOpen = (page: Page) => expect.poll(() => showsSecret(page)).toBe(true);
 
-/** Milliseconds in which a press after another counts as its second half. Nobody types a password that fast. */
-const DOUBLE_PRESS = 400;
-
 async function givePassword(page: Page, password = PASSWORD): Promise<void> {
   const dialog = page.getByRole('dialog', { name: '日记已锁定' });
   await dialog.getByRole('textbox').fill(password);
   await page.waitForTimeout(DOUBLE_PRESS);
   await button(page, '确认').tap();
-}
-
-async function choosePassword(page: Page, password = PASSWORD): Promise<void> {
-  await page.getByRole('textbox', { name: '请输入密码' }).fill(password);
-  await page.getByRole('textbox', { name: '请再次输入密码' }).fill(password);
-  await page.waitForTimeout(DOUBLE_PRESS);
-  await button(page, '确认').last().tap();
-  await expect(page.getByRole('dialog', { name: '设置密码' })).toBeHidden();
-}
-
-async function turnLockOn(page: Page): Promise<void> {
-  await page.getByRole('tab', { name: '我的' }).tap();
-  await button(page, '隐私与安全').tap();
-  await page.getByRole('switch').tap();
-  await choosePassword(page);
-  await expect(page.getByRole('switch')).toBeChecked();
 }
 
 async function leaveApp(page: Page): Promise<void> {

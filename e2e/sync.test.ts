@@ -10,7 +10,8 @@ import { KillableChromium } from '../bench/tools/KillableChromium.ts';
 import { MEMBER_STATUS } from '../server/lists/SharedLists.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';
-import { enterApp, openDevice, signInAs } from './tools/enterApp.ts';
+import { turnLockOn } from './tools/diaryPassword.ts';
+import { enterApp, goBack, openDevice, openInbox, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 
@@ -38,6 +39,75 @@ test('a task reaches the other device of its account, and those who share its li
     // oxlint-disable-next-line no-await-in-loop
     expect(await titles(page)).toEqual(['订机票']);
   }
+});
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const synchronise = (page: Page) => page.evaluate(() => window.sync.run());
+const detail = (page: Page) => page.getByPlaceholder('这里输入描述...');
+
+async function openSettings(page: Page, name: string): Promise<void> {
+  await page.getByRole('tab', { name: '我的' }).tap();
+  await button(page, name).tap();
+}
+
+/** The only one. */
+async function openTask(page: Page, { isFinished = false } = {}): Promise<void> {
+  await page.getByRole('tab', { name: '首页' }).tap();
+  await openInbox(page);
+  if (isFinished) await button(page, '已完成 1').tap();
+  await page.getByTestId('task-row').tap();
+}
+
+test('two devices that lie open undo nothing of each other', async ({ browser, server }) => {
+  const { accounts } = server.backend;
+  const account = accounts.create();
+  accounts.bind(account, { kind: 'email', value: 'two@example.com' }, { email: 'two@example.com' });
+  const [phone, tablet] = await Promise.all([
+    openDevice(browser, server, account),
+    openDevice(browser, server, account),
+  ]);
+  await phone.evaluate(() => window.sync.addTask('买牛奶'));
+  await synchronise(phone);
+  await synchronise(tablet);
+
+  // It hears nothing of what the phone does.
+  await tablet.route('**/sync/**', (route) => route.abort());
+  await turnLockOn(phone);
+  await goBack(phone);
+  await openTask(phone);
+  await detail(phone).fill('要两盒');
+  await detail(phone).blur();
+  await synchronise(phone);
+
+  await openSettings(tablet, '声音与震动');
+  await tablet.getByRole('switch', { name: '任务完成声音反馈' }).tap();
+  await goBack(tablet);
+  await openTask(tablet);
+  await button(tablet, /^优先级/).tap();
+  await button(tablet, '高优先级').tap();
+  await button(tablet, '买牛奶未完成').tap();
+  await tablet.unroute('**/sync/**');
+  await synchronise(tablet);
+  await synchronise(phone);
+
+  const expectAll = async (page: Page) => {
+    await expect(detail(page)).toHaveValue('要两盒');
+    await expect(button(page, '优先级 高优先级')).toBeVisible();
+    await expect(button(page, '买牛奶已完成').last()).toBeVisible();
+    await goBack(page);
+    await openSettings(page, '隐私与安全');
+    await expect(page.getByRole('switch')).toBeChecked();
+    await goBack(page);
+    await openSettings(page, '声音与震动');
+    await expect(page.getByRole('switch', { name: '任务完成声音反馈' })).not.toBeChecked();
+  };
+  const expectAllTwice = async (page: Page) => {
+    await expectAll(page);
+    await page.reload();
+    await openTask(page, { isFinished: true });
+    await expectAll(page);
+  };
+  await Promise.all([phone, tablet].map(expectAllTwice));
 });
 
 test('a first sync that was killed goes on where it was', async ({ server }) => {

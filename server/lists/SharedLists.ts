@@ -1,5 +1,5 @@
 // Lists and who belongs to them. What the members do with a list's contents goes through the sync.
-import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
@@ -17,7 +17,7 @@ type Notice = (typeof NOTICE)[keyof typeof NOTICE];
 export const MOST_LISTS = 99;
 export const MOST_MEMBERS = 20;
 
-const CONTENTS = ['TaskV1', 'RecurringTaskV1', 'RecurringTaskDateRecord', 'TaskCategory'];
+const CONTENTS = ['TaskV1', 'RecurringTaskV1', 'RecurringTaskDateRecord'];
 
 interface Tools {
   records: RecordStore;
@@ -93,14 +93,22 @@ export class SharedLists {
     else this.#leave(list, account);
   }
 
-  /** Its contents go with it. Nobody belongs to it afterwards. */
+  /**
+   * Its contents go with it, as old as they were: what somebody has written there meanwhile must not lose against the
+   * deletion. Nobody belongs to the list afterwards.
+   */
   close(list: WireRecord): void {
-    const { records } = this.#tools;
+    const { records, clock } = this.#tools;
+    const deletion = {
+      docStatus: DOC_STATUS.SOFT_DELETE,
+      softDeletedAt: new Date(clock()).toISOString(),
+    };
+    const present = (model: string) =>
+      records.inList(list._id, model).filter(({ docStatus }) => !isDeleted(docStatus as number));
     for (const model of CONTENTS) {
-      for (const record of records.inList(list._id, model)) {
-        if (!isDeleted(record.docStatus as number)) records.remove(model, record);
-      }
+      for (const record of present(model)) records.put(model, { ...record, ...deletion });
     }
+    for (const record of present('TaskCategory')) records.remove('TaskCategory', record);
     for (const { userid, status } of this.#members(list._id)) {
       if (!isShown(status)) continue;
       const account = userid as string;

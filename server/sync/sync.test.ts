@@ -131,9 +131,8 @@ describe('access', () => {
     expect(client.get('TaskV1', A)?.title).toBe(mayAccess ? A : undefined);
     expect(await client.upload('TaskV1', task(A, 2, inList))).toMatchObject({ failedItems: failedItems(A) });
     if (where === 'shared') {
-      expect(await client.upload('TaskV1', task(B, 2, inList))).toMatchObject({
-        failedItems: failedItems(B),
-      });
+      await client.upload('TaskV1', task(B, 2, inList));
+      expect(server.backend.records.find('TaskV1', B)?.place.list).toBe(mayAccess ? list : null);
     }
   });
 

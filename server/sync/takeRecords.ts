@@ -1,11 +1,13 @@
 // Stores what a device has sent of one class. Versions are merged as on the devices.
-import { mergeVersions } from '#core/records/mergeVersions.ts';
+import { FIRST_EDIT } from '#core/records/hashedId.ts';
+import { changeTimesAfter, mergeVersions } from '#core/records/mergeVersions.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Backend } from '../Backend.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
-import { laterThan, type WireRecord } from '../storage/RecordStore.ts';
+import { laterThan, type StoredRecord, type WireRecord } from '../storage/RecordStore.ts';
 import { isInWayOfDay } from './isInWayOfDay.ts';
+import { INBOX, isInLists, keepOwn } from './keepOwn.ts';
 import { mergeUpload } from './mergeUpload.ts';
 import { type Properties, readRecord } from './readRecord.ts';
 
@@ -20,7 +22,11 @@ interface Outcome {
   failedItems: FailedItem[];
   /** The server holds something newer than what was sent. */
   needsRefresh: boolean;
+  /** What the account wrote in a list that it has lost meanwhile lies in its inbox now. */
+  isKeptInInbox?: true;
 }
+
+type Fate = 'taken' | 'failed' | 'lostAccess';
 
 /** What the server makes is not among them: it passes over such records without a word. */
 const UPLOADED = new Set<string>(UPLOAD_MODEL_LIST);
@@ -45,10 +51,29 @@ export function takeRecords(
     Boolean(subCategoryId) &&
     isDeleted(records.get('TaskCategory', subCategoryId as string)?.docStatus as number | null | undefined);
 
-  const take = (version: Properties): 'taken' | 'failed' | 'lostAccess' => {
+  /** What a day of a series said before anybody touched it, when the account has lost the series. */
+  const lostTemplateOf = ({ recurringTaskId }: Properties): WireRecord | null => {
+    const rule = recurringTaskId ? records.find('RecurringTaskV1', recurringTaskId as string) : null;
+    const master = rule && !mayWrite(rule.place) ? records.get('TaskV1', rule.record.task as string) : null;
+    return master && { ...master, updatedAt: new Date(FIRST_EDIT).toISOString(), changeTimes: {} };
+  };
+
+  /** The record is out of reach, but not what the account has made of it. */
+  const giveUp = (version: Properties, known: WireRecord): Fate => {
+    const own = keepOwn(modelName, version, known, account);
+    if (own) {
+      outcome.needsRefresh = true;
+      if (!own.categoryId) outcome.isKeptInInbox = true;
+      take(own);
+    }
+    return 'lostAccess';
+  };
+
+  const take = (version: Properties): Fate => {
     const found = records.find(modelName, version._id as string);
     const isElsewhere = found !== null && !mayWrite(found.place);
-    if (isElsewhere && !isInWayOfDay(records, modelName, found, version, account)) return 'lostAccess';
+    if (isElsewhere && !isInWayOfDay(records, modelName, found, version, account))
+      return giveUp(version, found.record);
     const stored = isElsewhere ? null : found;
     const { news, isAhead } = stored
       ? mergeVersions(modelName, version, stored.record)
@@ -56,14 +81,34 @@ export function takeRecords(
     const merged = mergeUpload(modelName, stored, news, account);
     if (!merged) return 'failed';
     if (isInDeletedSubList(merged)) merged.subCategoryId = null;
+    if (mayWrite(records.placeOf(modelName, merged))) return store(version, merged, found, isAhead);
+
+    // The account has lost the list that the record was put into.
+    if (!isInLists(modelName)) return 'lostAccess';
+    const template = stored ? null : lostTemplateOf(version);
+    if (template) return giveUp(version, template);
+    if (!stored && modelName === 'TaskV1') outcome.isKeptInInbox = true;
+    return store(version, leaveAt(modelName, merged, stored?.record ?? INBOX), found, true);
+  };
+
+  /** `isAhead`: something in the merged record is later than in the version that was sent. */
+  const store = (
+    version: Properties,
+    merged: WireRecord,
+    found: StoredRecord | null,
+    isAhead: boolean,
+  ): Fate => {
     const place = records.placeOf(modelName, merged);
-    if (!mayWrite(place)) return 'lostAccess';
+    const isElsewhere = found !== null && !mayWrite(found.place);
     // Unless the answer got lost, and the device asks again.
-    const hasNews = !stored || !isSame(merged, stored.record);
+    const hasNews = !found || isElsewhere || !isSame(merged, found.record);
     if (hasNews) {
       // Who loses sight of the record is sent its deletion, dated between the version that they have and this one.
       const isMovedInTie =
-        stored && merged.updatedAt === stored.record.updatedAt && scopeOf(stored.place) !== scopeOf(place);
+        found &&
+        !isElsewhere &&
+        merged.updatedAt === found.record.updatedAt &&
+        scopeOf(found.place) !== scopeOf(place);
       if (isMovedInTie) merged.updatedAt = laterThan(merged.updatedAt, 0);
       // What had the id stays with its owner, under another one.
       if (isElsewhere) records.put(modelName, { ...found.record, _id: backend.newId() });
@@ -87,6 +132,18 @@ export function takeRecords(
     if (fate === 'lostAccess') outcome.failedItems.push({ ...named, lostAccess: true });
   }
   return outcome;
+}
+
+/** A millisecond later than the version that was sent, so that the device takes the place over. */
+function leaveAt(
+  modelName: string,
+  record: WireRecord,
+  { categoryId, subCategoryId }: Properties,
+): WireRecord {
+  const updatedAt = laterThan(record.updatedAt, 0);
+  const place = { categoryId, subCategoryId };
+  const changeTimes = changeTimesAfter(modelName, record, place, updatedAt);
+  return { ...record, ...place, changeTimes, updatedAt };
 }
 
 /** null for a malformed record. */

@@ -1,5 +1,5 @@
 // Remembers every version of every record that a user wrote anywhere, to tell in the end which one must have won.
-import { DOC_STATUS, SyncStatus } from '#core/schema/bookkeeping.ts';
+import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -7,6 +7,7 @@ import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import { isCopy } from '#tasks/recurring/derivedTasks.ts';
+import type { RecordStore } from '../storage/RecordStore.ts';
 import type { Exchange } from './FaultyNetwork.ts';
 
 /** A record on either side. */
@@ -24,9 +25,12 @@ type WrittenText = (typeof WRITTEN_TEXTS)[number];
 
 export interface Version {
   mark: string;
-  /** When it was written. */
+  /** When it was written; 0 when nobody wrote it on this very record. */
   updatedAt: number;
+  isDeleted: boolean;
   isHardDeleted: boolean;
+  /** Of an untouched day: nobody has written it. */
+  isCopied: boolean;
   /** The version that the user saw when they wrote this one. */
   parent: Version | null;
   isAccepted: boolean;
@@ -41,6 +45,8 @@ type Versions = Map<string, Version>;
 export class History {
   /** By class name, property and id, then by mark. */
   readonly texts = new Map<string, Versions>();
+  /** Where each mark was written first. */
+  readonly #origins = new Map<string, Version>();
 
   /** Writes down what users write in a database from now on. */
   follow(database: Database): void {
@@ -74,11 +80,8 @@ export class History {
     }
   }
 
-  /** Learns from an upload which versions the server took. `stored` gives the server's record. */
-  observe(
-    { path, question, answer }: Exchange,
-    stored: (modelName: string, id: string) => AnyRecord | null,
-  ): void {
+  /** Learns from an upload which versions the server took. */
+  observe({ path, question, answer }: Exchange, records: RecordStore): void {
     if (!path.endsWith('sync/upload/integrated')) return;
     const entries = question.data as { modelName: string; data: AnyRecord[] }[];
     const models = answer.models as Record<string, { failedItems: { id: string }[] }>;
@@ -90,7 +93,7 @@ export class History {
         const id = record._id as string;
         if (!version) continue;
         // Of a record that lies elsewhere by now, the server takes what is new, and the device gives its version up.
-        if (stored(modelName, id)?.[text.mark] === version.mark) {
+        if (records.get(modelName, id)?.[text.mark] === version.mark) {
           version.isAccepted = true;
           version.isVoid = false;
         } else if (refused.has(id)) drop(version);
@@ -99,29 +102,43 @@ export class History {
   }
 
   #find(text: WrittenText, record: AnyRecord): Version | null {
-    return this.texts.get(keyOf(text, record))?.get(record[text.mark] as string) ?? null;
+    const versions = this.#versionsOf(text, record);
+    const mark = record[text.mark] as string;
+    const known = versions.get(mark);
+    // It came with the record, from a series or from one that is out of its writer's reach by now: whatever was written here beats it.
+    const origin = known ? undefined : this.#origins.get(mark);
+    if (origin)
+      versions.set(mark, { ...origin, updatedAt: 0, parent: null, isAccepted: true, isVoid: false });
+    return versions.get(mark) ?? null;
   }
 
-  #write(text: WrittenText, record: AnyRecord, parent: Version | null, link: string | null): Version {
+  #versionsOf(text: WrittenText, record: AnyRecord): Versions {
     const key = keyOf(text, record);
     const versions = this.texts.get(key) ?? new Map<string, Version>();
     this.texts.set(key, versions);
+    return versions;
+  }
+
+  #write(text: WrittenText, record: AnyRecord, parent: Version | null, link: string | null): Version {
+    const versions = this.#versionsOf(text, record);
     const mark = record[text.mark] as string;
-    const known = versions.get(mark);
+    const isCopied = record instanceof Task && isCopy(record);
+    const known = isCopied ? versions.get(mark) : this.#find(text, record);
     const version = known ?? {
       mark,
       parent,
       isAccepted: false,
       isVoid: false,
-      updatedAt: (record.updatedAt as Date).getTime(),
+      updatedAt: isCopied ? 0 : (record.updatedAt as Date).getTime(),
+      isDeleted: false,
       isHardDeleted: false,
+      isCopied,
       link,
     };
-    // An untouched day takes over the text of its series anew, maybe one that it had on another device before.
-    if (record instanceof Task && isCopy(record))
-      version.updatedAt = Math.max(version.updatedAt, (record.updatedAt as Date).getTime());
+    version.isDeleted ||= isDeleted(record.docStatus as number | null);
     version.isHardDeleted ||= record.docStatus === DOC_STATUS.HARD_DELETE;
     versions.set(mark, version);
+    if (!this.#origins.has(mark)) this.#origins.set(mark, version);
     return version;
   }
 }

@@ -1,6 +1,6 @@
 // A phone with the real sync engine. It may change its account, lose the network, be killed, and have a wrong clock.
 import { Api } from '#core/api/Api.ts';
-import { session } from '#core/ports.ts';
+import { session, toast } from '#core/ports.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';
@@ -61,6 +61,7 @@ const postSyncSteps: readonly PostSyncStep[] = [
 ];
 
 installTaskNotificationPort();
+toast.fill({ info: () => {}, error: () => {}, success: () => {} });
 
 export class ModelDevice implements Actor {
   skew = 0;
@@ -175,6 +176,7 @@ export class ModelDevice implements Actor {
   /** Each question follows a commit: this is the moment at which a kill shows whether that was whole. */
   #isKilled(): boolean {
     const { chance, network } = this.#parts;
+    if (!this.process) return true;
     if (network.isHealed || !chance.happens(KILL_PROBABILITY)) return false;
     this.restart();
     return true;

@@ -5,6 +5,7 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { findRecord, recordsOf } from '#sync/records/SyncedRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+import { idOfOwn } from '../sync/keepOwn.ts';
 import { type AnyRecord, type History, type Version, WRITTEN_TEXTS } from './History.ts';
 
 /** The server holds the winner of everything that was written. */
@@ -35,6 +36,30 @@ export function checkServer(history: History, records: RecordStore): void {
     const { link } = WRITTEN_TEXTS.find(({ model }) => model.modelName === modelName)!;
     const [first] = versions.values();
     if (stored[link] !== first!.link) throw new Error(`the ${link} of ${key} is lost`);
+  }
+}
+
+/** What a user wrote last is somewhere, also when the list in which they did has gone meanwhile. */
+export function checkWords(history: History, records: RecordStore, accounts: readonly ObjectId[]): void {
+  const present = records.listAll('TaskV1').filter(({ docStatus }) => !isDeleted(docStatus as number | null));
+  const words = new Set(present.flatMap(({ title, detail }) => [title, detail]));
+  // There the user may have written something else since.
+  const isKept = (id: string) =>
+    accounts.some((account) => records.find('TaskV1', idOfOwn(id, account)) !== null);
+  for (const [key, versions] of history.texts) {
+    const [modelName, mark, id] = key.split(' ') as [string, string, string];
+    const latest = winnersOf([...versions.values()]);
+    const titles = [...(history.texts.get(`TaskV1 title ${id}`)?.values() ?? [])];
+    const isAnswered = latest.some(
+      (text) =>
+        text.isAccepted ||
+        text.isCopied ||
+        words.has(text.mark) ||
+        titles.some((title) => title.isDeleted && title.updatedAt >= text.updatedAt),
+    );
+    const isGone = titles.some(({ isHardDeleted }) => isHardDeleted);
+    if (modelName === 'TaskV1' && latest.length > 0 && !isAnswered && !isGone && !isKept(id))
+      throw new Error(`the ${mark} ${latest[0]!.mark} of ${id} is nowhere`);
   }
 }
 

@@ -5,7 +5,7 @@ import { createServer } from '../createServer.ts';
 import { callServer } from '../testing/callServer.ts';
 import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';
-import { checkServer } from './checkRecords.ts';
+import { checkServer, checkWords } from './checkRecords.ts';
 import { FaultyNetwork } from './FaultyNetwork.ts';
 import { heal } from './heal.ts';
 import { History } from './History.ts';
@@ -30,7 +30,13 @@ export async function runSeed(seed: number, fault: Fault = {}): Promise<void> {
   try {
     await live(story, fault);
     await heal(story);
-    checkServer(story.history, story.server.backend.records);
+    const { records } = story.server.backend;
+    checkServer(story.history, records);
+    checkWords(
+      story.history,
+      records,
+      story.accounts.map(({ userId }) => userId),
+    );
   } catch (error) {
     throw new Error(`Seed ${seed}: ${error instanceof Error ? error.message : JSON.stringify(error)}`, {
       cause: error,
@@ -62,7 +68,7 @@ function begin(chance: Chance, world: VirtualWorld, { spoilRun, spoilServer }: F
     world,
     chance,
     server,
-    onExchange: (exchange) => history.observe(exchange, (model, id) => records.get(model, id)),
+    onExchange: (exchange) => history.observe(exchange, records),
   });
   const createDevice = () =>
     new ModelDevice({

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { SyncState } from '#core/schema/SyncState.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
@@ -9,6 +10,7 @@ import { UserData } from '#core/schema/UserData.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { OpenListCleanupManager } from './OpenListCleanupManager.ts';
 import { updateSyncStateOpenList } from './download/syncStates.ts';
+import { recordsOf } from './records/SyncedRecord.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
 
 let run: TestRun;
@@ -20,6 +22,11 @@ beforeEach(async () => {
   userData = run.database.write(() => run.database.create(UserData, { _id: newObjectId() }));
 });
 
+const newUser = (name: string) =>
+  run.database.write(() => run.database.create(User, { _id: newObjectId(), name, isFormal: true }));
+
+const CONTENTS = [Task, RecurringTask, RecurringTaskDateRecord];
+
 /** A list with a sub-list, a series and its marked day. */
 function createList(title: string, createdBy: User | null): TaskCategory {
   const list = run.create(TaskCategory, { title, createdBy });
@@ -30,7 +37,13 @@ function createList(title: string, createdBy: User | null): TaskCategory {
   run.create(RecurringTaskDateRecord, { ...mark, task });
   // Its task has not arrived.
   run.create(RecurringTaskDateRecord, { ...mark, task: newObjectId(), categoryId: list._id });
-  run.database.write(() => updateSyncStateOpenList(run.database, list._id, {}));
+  run.database.write(() => {
+    updateSyncStateOpenList(run.database, list._id, {});
+    for (const { modelName } of CONTENTS) {
+      for (const record of recordsOf(run.database, modelName))
+        record.syncInfo = { status: SyncStatus.SYNCED };
+    }
+  });
   return list;
 }
 
@@ -43,9 +56,7 @@ const counts = () => [
 ];
 
 test('lists of others go, with everything in them, when the account no longer belongs to them', async () => {
-  const other = run.database.write(() =>
-    run.database.create(User, { _id: newObjectId(), name: 'other', isFormal: true }),
-  );
+  const other = newUser('other');
   createList('own', run.user);
   createList('not uploaded yet', null);
   const lists = [createList('joined', other), createList('left', other)];
@@ -60,6 +71,21 @@ test('lists of others go, with everything in them, when the account no longer be
   const titles = run.database.objects(TaskCategory).items.map(({ title }) => title);
   expect(titles.filter((title) => !title.includes('/'))).toEqual(['own', 'not uploaded yet', 'joined']);
   expect(counts()).toEqual([6, 3, 3, 6, 3]);
-  // What was not uploaded may still be somewhere else on the server, and has to be asked for.
-  expect(positionsOf('modelName == "TaskV1" AND lastSyncTime == nil')).toBe(1);
+});
+
+test('what was written in a lost list stays until the server has seen it', async () => {
+  const list = createList('left', newUser('other'));
+  const written = run.create(Task, { title: 'offline', repeat: 0, level: 0, categoryId: list._id });
+  OpenListCleanupManager.getInstance().reinitialize(run.database);
+  await Promise.resolve();
+  expect(counts()).toEqual([0, 1, 0, 0, 0]);
+  expect(written.isValid()).toBe(true);
+});
+
+test('a list that was lost before its own record arrived leaves nothing behind', async () => {
+  const list = createList('left', newUser('other'));
+  run.database.write(() => run.database.delete(list));
+  OpenListCleanupManager.getInstance().reinitialize(run.database);
+  await Promise.resolve();
+  expect(counts()).toEqual([0, 0, 0, 0, 0]);
 });

@@ -11,8 +11,7 @@ import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
-import { restartDownload } from './download/syncStates.ts';
-import { recordsWhere } from './records/SyncedRecord.ts';
+import { recordsWhere, type SyncedRecord } from './records/SyncedRecord.ts';
 import { databaseOwner } from './run/databaseOwner.ts';
 
 export class OpenListCleanupManager {
@@ -39,19 +38,32 @@ function removeLeftLists(database: Database, openListIds: readonly string[]): vo
   const owner = databaseOwner(database);
   if (!owner) return;
   // A list without an owner was made here and has not been uploaded: it can't be another's.
-  const isOthers = (list: TaskCategory) => ![owner, null].includes(database.linkId(list, 'createdBy'));
-  const left = database
-    .objects(TaskCategory)
-    .items.filter((list) => list.type !== SUB_LIST && isOthers(list) && !openListIds.includes(list._id));
+  const isOwn = (listId: string) => {
+    const list = database.find(TaskCategory, listId);
+    return list !== null && [owner, null].includes(database.linkId(list, 'createdBy'));
+  };
+  const left = knownLists(database).filter((listId) => !openListIds.includes(listId) && !isOwn(listId));
   if (left.length === 0) return;
   try {
     database.write(() => {
-      for (const { _id } of left) removeListData(database, _id);
+      for (const listId of left) removeListData(database, listId);
     });
     SyncCleanLogger.log('【CLEANUP】已清理清单:', left.length);
   } catch (error) {
     SyncCleanLogger.error('【CLEANUP】清理清单失败:', error);
   }
+}
+
+/** A list may be lost before its own record has arrived: then its sub-lists and its position tell of it. */
+function knownLists(database: Database): string[] {
+  const lists = database.objects(TaskCategory).items;
+  const positions = database.objects(SyncState).filtered('listId != nil').items;
+  return [
+    ...new Set([
+      ...lists.flatMap(({ _id, type, mainListId }) => (type === SUB_LIST ? (mainListId ?? []) : _id)),
+      ...positions.flatMap(({ listId }) => listId ?? []),
+    ]),
+  ];
 }
 
 /** Where the task has not arrived, the record's own list decides. */
@@ -66,14 +78,16 @@ const CONTENTS: readonly (readonly [model: AnyModel, inList: string])[] = [
   [TaskCategory, '_id == $0 OR mainListId == $0'],
 ];
 
-/** Removes one list and everything in it, within the open write transaction. */
+const isSent = ({ syncInfo }: SyncedRecord): boolean => syncInfo.status === SyncStatus.SYNCED;
+
+/**
+ * Removes one list and everything in it, within the open write transaction. What the server has never seen stays until it was
+ * sent: the server keeps the user's own words and says what has to go.
+ */
 function removeListData(database: Database, listId: string): void {
   for (const [model, inList] of CONTENTS) {
     const records = recordsWhere(database, model, inList, listId);
-    // Moved here and not uploaded, a record is still where it was on the server, which will not send it again by itself.
-    const isUnsent = records.some(({ syncInfo }) => syncInfo.status !== SyncStatus.SYNCED);
-    if (isUnsent) restartDownload(database, model.modelName);
-    database.delete(records);
+    database.delete(model === ListMember || model === TaskCategory ? records : records.filter(isSent));
   }
   // Without the row the download no longer asks for the list.
   database.delete(database.objects(SyncState).filtered('listId == $0', listId));

@@ -44,6 +44,8 @@ export class SyncManager {
   readonly #upload = new JoinableRun<UploadResult, UploadProgress>(uploadIntegratedData);
   readonly #download = new JoinableRun<DownloadResult, DownloadProgress>(downloadIntegratedData);
   #fullSync: FullSync | null = null;
+  /** Hears of every full sync that has ended: why it failed, or null. */
+  onFullSyncEnd: (failure: unknown) => void = () => {};
 
   constructor(parts: SyncManagerParts) {
     this.#parts = parts;
@@ -92,6 +94,10 @@ export class SyncManager {
       const download = await waitIn(run, this.#download.start(run, options.downloadProgressCallback));
       await this.#postSyncCleanup(run, download);
       options.onCompleted?.(run);
+      this.onFullSyncEnd(null);
+    } catch (error) {
+      this.onFullSyncEnd(error);
+      throw error;
     } finally {
       if (this.#fullSync === fullSync) this.#fullSync = null;
       hasEnded();

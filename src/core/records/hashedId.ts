@@ -41,5 +41,8 @@ export function isGeneratedId(id: string, modelName: string, ruleId: string, day
   return false;
 }
 
+/** Epoch milliseconds. No user has changed anything before. */
+export const FIRST_EDIT = Date.UTC(2000, 0);
+
 /** What a series generates counts as changed before all time: unfolding never beats an edit made elsewhere. */
 export const generatedStamps = ({ createdAt }: RecurringTask) => ({ createdAt, updatedAt: new Date(0) });

@@ -105,6 +105,11 @@ export class Database {
     else callOutside(callback);
   }
 
+  /** Whether it is a record of this database, or was one before it was removed. */
+  hasHeld(record: LiveRecord): boolean {
+    return (record as StoredRecord).$records.store === this.#store;
+  }
+
   /** The id that a link holds, also while its target has not arrived and the link reads null. */
   linkId(record: LiveRecord, property: string): ObjectId | null {
     return storedValue(record, property) as ObjectId | null;

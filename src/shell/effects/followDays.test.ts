@@ -4,6 +4,8 @@ import { session } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import type { SyncRun } from '#sync/run/SyncRun.ts';
+import { SyncManager } from '#sync/SyncManager.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
 import { TaskService } from '#tasks/TaskService.ts';
@@ -13,6 +15,24 @@ import { followDays } from './followDays.ts';
 import './nextDays.ts';
 
 const DAY = 86_400_000;
+
+test('an app that lies open syncs on each new day, in front or not, however short ago it did so last', async () => {
+  vi.useFakeTimers({ now: new Date(2025, 2, 7, 23, 59, 30) });
+  const phone = createMemoryDevice();
+  device.fill(phone);
+  session.fill({ getUid: () => 'ann' } as Parameters<typeof session.fill>[0]);
+  const sync = vi
+    .spyOn(SyncManager.getInstance(), 'syncAll')
+    .mockImplementation(async ({ onCompleted } = {}) => onCompleted?.({ userId: 'ann' } as SyncRun));
+  const end = followDays();
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(sync).toHaveBeenCalledTimes(2);
+  phone.appState.set('background');
+  await vi.advanceTimersByTimeAsync(3 * DAY);
+  expect(sync).toHaveBeenCalledTimes(5);
+  end();
+  vi.useRealTimers();
+});
 
 test('a daily reminder rings for weeks on a device that lies open without a network, until its series is deleted', async () => {
   vi.useFakeTimers({ now: new Date(2025, 2, 7, 8) });

@@ -14,7 +14,8 @@ export function followDays(): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const ends = [
     afterFirstScreen(() => void follow({ forceSync: true })),
-    watchDay(() => void follow()),
+    // A sync that runs already serves the new day, too.
+    watchDay(() => void follow({ forceSync: !syncHandler.isSyncInProgress() }), { alsoHidden: true }),
     taskEvents.on(() => {
       clearTimeout(timer);
       timer = setTimeout(() => void refreshReminders(), PAUSE);
@@ -27,7 +28,7 @@ export function followDays(): () => void {
 }
 
 /** Without a network the sync is over at once, and nothing follows it. */
-async function follow({ forceSync = false } = {}): Promise<void> {
+async function follow({ forceSync }: { forceSync: boolean }): Promise<void> {
   await syncHandler.sync({ hideToast: true, updateSyncTime: true, forceSync });
   await refreshReminders();
 }

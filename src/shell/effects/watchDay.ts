@@ -5,12 +5,16 @@ import { device } from '#platform/device/device.ts';
 /** Milliseconds between two looks at the clock. */
 const INTERVAL = 60_000;
 
-/** Calls back once for each change, however many days have passed. Gives back the function that ends the watching. */
-export function watchDay(onNewDay: () => void): () => void {
+/**
+ * Calls back once for each change, however many days have passed: not before the user sees the app, unless `alsoHidden`. Gives
+ * back the function that ends the watching.
+ */
+export function watchDay(onNewDay: () => void, { alsoHidden = false } = {}): () => void {
   let known = new Date();
   const look = () => {
     const now = new Date();
-    if (device.appState.current() !== 'active' || isSameDay(now, known)) return;
+    const isHidden = device.appState.current() !== 'active';
+    if ((isHidden && !alsoHidden) || isSameDay(now, known)) return;
     known = now;
     onNewDay();
   };

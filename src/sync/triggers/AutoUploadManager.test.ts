@@ -82,16 +82,47 @@ test('what was written offline goes up soon after the network is back', async ()
   expect(tag.syncInfo.status).toBe(1);
 });
 
-test('a server that can not be reached is tried again, less and less often', async () => {
+const paths = () => run.questions.map(({ path }) => path.split('/')[1]);
+const startUp = () => manager.syncAll().catch(() => {});
+
+test.each([
+  ['an edit', edit],
+  ['the start of the app', startUp],
+])('a server that %s can not reach is tried again, less and less often', async (_, begin) => {
   run.answer = lose;
   await pass(1000);
-  edit();
+  void begin();
   await pass(3_600_000);
   expect(run.questions.length).toBeGreaterThan(5);
   expect(run.questions.length).toBeLessThan(20);
   run.answer = () => ({ success: true });
   await pass(300_000);
   expect(tag.syncInfo.status).toBe(1);
+});
+
+test('what the start of the app could not fetch comes soon after the network is back', async () => {
+  await startUp();
+  phone.network.set(false);
+  run.answer = lose;
+  await startUp();
+  run.questions = [];
+  await pass(3_600_000);
+  run.answer = () => ({ success: true });
+  phone.network.set(true);
+  await pass(3_600_000);
+  expect(paths()).toEqual(['download']);
+});
+
+test('the first change after a rest also fetches what others wrote, and those that follow do not', async () => {
+  await startUp();
+  run.questions = [];
+  for (const rest of [59_999, 60_000, 50_000, 50_000, 60_000]) {
+    await pass(rest);
+    edit();
+  }
+  await pass(8000);
+  const [first, afterRest] = [['upload'], ['upload', 'download']];
+  expect(paths()).toEqual([first, afterRest, first, first, afterRest].flat());
 });
 
 test('leaving the app sends what is written at once, also behind an upload that has passed it', async () => {

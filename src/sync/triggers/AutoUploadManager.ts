@@ -1,5 +1,5 @@
 // Sends local changes to the server without the user asking: a while after the last one, when the network comes back, and at
-// once when the user leaves the app.
+// once when the user leaves the app. Whoever begins to work after a rest gets what the others wrote, too.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import type { ChangeWatcherConfig } from '#core/ports.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
@@ -19,11 +19,13 @@ import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 const UPLOAD_DELAY = 8000;
 /** Milliseconds at the start of the process in which changes are ignored: the first sync sends them anyway. */
 const QUIET_START = 1000;
+/** Milliseconds without a change or a full sync, after which others may have written something. */
+const REST = 60_000;
 /** Milliseconds that a network gets after its return before it must carry something. */
 const NETWORK_DELAY = 1000;
 /**
  * Milliseconds after a call that found no server. Devices know whether they have a network, not whether it reaches the server, so
- * the upload is tried again, each time after twice the wait. The same holds when the wait for another upload was cut short.
+ * the call is tried again, each time after twice the wait. The same holds when the wait for another upload was cut short.
  */
 const FIRST_RETRY = 30_000;
 const LONGEST_RETRY = 300_000;
@@ -37,10 +39,15 @@ export class AutoUploadManager {
   #subscriptions: (() => void)[] = [];
   #cancelUpload: (() => void) | undefined;
   #retryDelay = FIRST_RETRY;
+  /** The next upload is a full sync. */
+  #isFetchDue = false;
+  /** Epoch milliseconds of the last change or full sync. */
+  #lastWork = 0;
 
   constructor(manager: SyncManager, clock: Clock) {
     this.#manager = manager;
     this.#clock = clock;
+    manager.onFullSyncEnd = (failure) => this.#onFullSyncEnd(failure);
     clock.after(QUIET_START, () => (this.#isInitializing = false));
   }
 
@@ -57,6 +64,8 @@ export class AutoUploadManager {
   watch(database: Database): void {
     this.stop();
     this.#retryDelay = FIRST_RETRY;
+    this.#isFetchDue = false;
+    this.#lastWork = this.#clock.now();
     this.#subscriptions = UPLOAD_MODEL_LIST.map((modelName) =>
       database
         .objects(findModel(database, modelName)!)
@@ -94,11 +103,20 @@ export class AutoUploadManager {
       insertions.some(isUnsynced) ||
       newModifications.some(isUnsynced) ||
       (deletions.length > 0 && this.#hasWork(database));
-    if (leavesWork) this.#uploadAfter(UPLOAD_DELAY);
+    if (!leavesWork) return;
+    this.#isFetchDue ||= now - this.#lastWork >= REST;
+    this.#lastWork = now;
+    this.#uploadAfter(UPLOAD_DELAY);
+  }
+
+  #onFullSyncEnd(failure: unknown): void {
+    this.#lastWork = this.#clock.now();
+    this.#isFetchDue = hasMissedServer(failure);
+    if (this.#isFetchDue) void this.#retry();
   }
 
   #hasWork(database: Database): boolean {
-    return countAllUnsyncedData(database, UPLOAD_MODEL_LIST, this.#clock.now()) > 0;
+    return this.#isFetchDue || countAllUnsyncedData(database, UPLOAD_MODEL_LIST, this.#clock.now()) > 0;
   }
 
   #uploadAfter(milliseconds: number): void {
@@ -110,20 +128,27 @@ export class AutoUploadManager {
   }
 
   async #upload(): Promise<void> {
-    const subscriptions = this.#subscriptions;
     try {
+      if (this.#isFetchDue) await this.#manager.syncAll();
       await this.#manager.uploadEverything();
       this.#retryDelay = FIRST_RETRY;
     } catch (error) {
       if (error instanceof RunStopped) return;
       SyncLogger.warn('【AUTO_UPLOAD】自动上传失败:', error);
-      if (!(error instanceof NetworkError || error instanceof WaitCancelled)) return;
-      // A device without any network tells when it is back.
-      const { isConnected } = await device.network.fetch();
-      const isLeft = this.#subscriptions !== subscriptions;
-      if (!isConnected || isLeft || this.#cancelUpload) return;
-      this.#uploadAfter(this.#retryDelay);
-      this.#retryDelay = Math.min(2 * this.#retryDelay, LONGEST_RETRY);
+      if (hasMissedServer(error)) await this.#retry();
     }
   }
+
+  async #retry(): Promise<void> {
+    const subscriptions = this.#subscriptions;
+    // A device without any network tells when it is back.
+    const { isConnected } = await device.network.fetch();
+    const isLeft = this.#subscriptions !== subscriptions;
+    if (!isConnected || isLeft || this.#cancelUpload) return;
+    this.#uploadAfter(this.#retryDelay);
+    this.#retryDelay = Math.min(2 * this.#retryDelay, LONGEST_RETRY);
+  }
 }
+
+const hasMissedServer = (failure: unknown): boolean =>
+  failure instanceof NetworkError || failure instanceof WaitCancelled;

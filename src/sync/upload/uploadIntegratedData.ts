@@ -1,5 +1,6 @@
 // Sends every pending record of all classes, in batches, and marks what became of it.
 import * as v from 'valibot';
+import { toast } from '#core/ports.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { askServer } from '#sync/run/askServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
@@ -24,7 +25,17 @@ const uploadReply = v.object({
   success: v.optional(v.boolean(), false),
   message: v.nullish(v.string()),
   needsRefresh: v.nullish(v.boolean()),
-  models: v.nullish(v.record(v.string(), v.object({ failedItems, needsRefresh: v.nullish(v.boolean()) }))),
+  models: v.nullish(
+    v.record(
+      v.string(),
+      v.object({
+        failedItems,
+        needsRefresh: v.nullish(v.boolean()),
+        /** What the user wrote in a list that they have lost meanwhile lies in their inbox now. */
+        isKeptInInbox: v.nullish(v.boolean()),
+      }),
+    ),
+  ),
 });
 
 export async function uploadIntegratedData(
@@ -83,6 +94,8 @@ async function send(run: SyncRun, entries: readonly UploadEntry[]): Promise<Batc
   const reply = v.parse(uploadReply, answer);
   if (!reply.success) throw new Error(`上传失败: ${reply.message || '未知错误'}`);
   const models = Object.entries(reply.models ?? {});
+  if (models.some(([, { isKeptInInbox }]) => isKeptInInbox))
+    toast.info({ text1: '清单已被删除或移除', text2: '你在其中写的内容已移到收集箱' });
   return {
     refusals: new Map(models.map(([name, model]) => [name, new Refusals(model.failedItems)])),
     needsRefresh: [reply, ...models.map(([, model]) => model)].some((part) => part.needsRefresh),

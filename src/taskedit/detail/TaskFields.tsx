@@ -47,10 +47,10 @@ function writeWords(
   { findTask, onReplaced }: TaskFieldProps,
   write: (ref: TaskRef) => TaskResult<Task>,
 ): boolean {
-  const { _id } = findTask();
-  const result = write({ id: _id });
+  const task = findTask();
+  const result = write({ id: task._id });
   const isGone = !result.ok && result.code === TaskErrorCode.NOT_FOUND;
-  const replacement = isGone && TaskService.replaceDeleted(_id);
+  const replacement = isGone && TaskService.replaceDeleted(task);
   if (!replacement || !replacement.ok) return toastIfFailed(result);
   showToastInfo({ text1: '该任务已在其他设备上删除', text2: '你写的内容已存为新任务' });
   onReplaced?.(replacement.data);

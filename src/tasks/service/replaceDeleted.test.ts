@@ -7,18 +7,24 @@ import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { DeleteScope } from './deleteTask.ts';
 
-setUpTasks('2025-03-07 08:00');
+const engine = setUpTasks('2025-03-07 08:00');
 
 test('what a deleted series said stands on one task, in the inbox when its list has gone too', () => {
   const fields = { title: '晨跑', detail: '五公里', categoryId: newObjectId() };
   const { master } = addSeries('2025-03-07', { repeat: RepeatType.Daily }, fields);
   TaskService.delete(toTaskRef(master), DeleteScope.All);
-  expect(TaskService.replaceDeleted(master._id)).toMatchObject({
+  expect(TaskService.replaceDeleted(master)).toMatchObject({
     ok: true,
     data: { title: '晨跑', detail: '五公里', status: 1, repeat: 0, recurringTaskId: null, categoryId: null },
   });
 });
 
+test('it also stands for a task that went from the device with a lost list', () => {
+  const task = addTask(null, { title: '晨跑', detail: '五公里' });
+  engine.realm.write(() => engine.realm.delete(task));
+  expect(TaskService.replaceDeleted(task)).toMatchObject({ data: { title: '晨跑', detail: '五公里' } });
+});
+
 test('a task that is there has no need of another', () => {
-  expect(TaskService.replaceDeleted(addTask(null)._id)).toMatchObject({ ok: false, code: 'NOT_FOUND' });
+  expect(TaskService.replaceDeleted(addTask(null))).toMatchObject({ ok: false, code: 'NOT_FOUND' });
 });

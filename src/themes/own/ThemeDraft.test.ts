@@ -73,7 +73,7 @@ test('a new theme begins with the active one, is saved once it was changed, and 
   expect(stored()[1]!.phoneImg).toBeNull();
 });
 
-test('the stored theme is followed while nothing is unsaved; what was changed back needs no saving', async () => {
+test('the stored theme is followed in all that the user has not changed; what was changed back needs no saving', async () => {
   const themeId = await receiveTheme('晨');
   const draft = open({ themeId });
   await receive(() => updateThemeFromId(themeId, { title: '黄昏' }));
@@ -81,7 +81,10 @@ test('the stored theme is followed while nothing is unsaved; what was changed ba
 
   draft.change((theme) => ({ ...theme, title: '夜' }));
   await receive(() => updateThemeFromId(themeId, { isDark: true, phoneImg: 'https://a/b.jpg' }));
-  expect(draft).toMatchObject({ isUnsaved: true, theme: { title: '夜', isDark: null, phoneImg: null } });
+  expect(draft).toMatchObject({
+    isUnsaved: true,
+    theme: { title: '夜', isDark: true, phoneImg: 'https://a/b.jpg' },
+  });
 
   await receive(() => updateThemeFromId(themeId, { isDark: null, phoneImg: '' }));
   draft.change((theme) => ({ ...theme, title: '黄昏' }));

@@ -115,8 +115,20 @@ export class ThemeDraft {
   private follow(stored: EditedTheme): void {
     const content = contentOf(stored);
     if (deepEqual(content, this.saved)) return;
-    if (!this.isUnsaved) this.theme = stored;
+    this.theme = { ...stored, ...this.changes() };
     this.saved = content;
+  }
+
+  /** What the user has made of the saved theme. Saving must not undo what another device changed beside it. */
+  private changes(): Partial<Content> {
+    const { theme, saved } = this;
+    const changed: Partial<Content> = Object.fromEntries(
+      Object.entries(contentOf(theme)).filter(
+        ([name, value]) => !deepEqual(value, saved?.[name as keyof Content]),
+      ),
+    );
+    // Colours are made for a light theme or for a dark one.
+    return changed.colors ? { ...changed, isDark: theme.isDark === true } : changed;
   }
 
   private write(): void {

@@ -1,7 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { session } from '#core/ports.ts';
 import { deleteModel } from '#core/records/recordLayer.ts';
-import { createEasyTaskListDoc, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
+import {
+  createEasyTaskListDoc,
+  queryEasyTaskListDoc,
+  updateEasyTaskListDoc,
+} from '#core/records/taskListDocs.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
@@ -86,9 +90,14 @@ test('a list is renamed as it is at submit; one that has gone is reported', asyn
   expect([isOpen, list.title, list.syncInfo?.status]).toEqual([false, '新家', 0]);
 
   toModifyCategoryList(list);
+  realm.write(() => updateEasyTaskListDoc(list, { title: '老家' }));
+  await sheet.submit('新家');
+  expect([isOpen, list.title]).toEqual([false, '老家']);
+
+  toModifyCategoryList(list);
   realm.write(() => deleteModel(list));
   await sheet.submit('旧家');
-  expect([isOpen, list.title, toasts().at(-1)]).toEqual([true, '新家', '清单不存在']);
+  expect([isOpen, list.title, toasts().at(-1)]).toEqual([true, '老家', '清单不存在']);
   isOpen = false;
   toModifyCategoryList(list);
   expect(isOpen).toBe(false);

@@ -39,11 +39,12 @@ export function toModifyCategoryList({ _id, title }: ListLike): void {
     title,
     navTitle: '修改清单',
     placeHolder: '清单名称',
-    onEditText(title, close) {
-      if (refuseEmpty(title)) return;
+    onEditText(text, close) {
+      if (refuseEmpty(text)) return;
       const list = findList(_id);
       if (!list) return;
-      currentOwner().realm.write(() => updateEasyTaskListDoc(list, { title }));
+      // Another device may have renamed it since: who confirms the name as it was has not changed it.
+      if (text !== title) currentOwner().realm.write(() => updateEasyTaskListDoc(list, { title: text }));
       close();
     },
   });

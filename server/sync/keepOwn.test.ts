@@ -1,0 +1,114 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { WireRecord } from '../storage/RecordStore.ts';
+import { createServer, type Server } from '../createServer.ts';
+import { at, SyncClient, task } from '../testing/SyncClient.ts';
+
+const A = 'a'.repeat(24);
+const RULE = 'b'.repeat(24);
+
+let server: Server;
+let creator: SyncClient;
+let member: SyncClient;
+let list: string;
+let ownList: string;
+
+const newClient = () => new SyncClient(server, server.backend.accounts.create());
+const newList = ({ userId }: SyncClient) => server.backend.lists.create(userId, '清单');
+
+beforeEach(async () => {
+  server = createServer({ dataFolder: ':memory:', hasRateLimits: false });
+  [creator, member] = [newClient(), newClient()];
+  [list, ownList] = [newList(creator), newList(member)];
+  server.backend.lists.setStatus(list, member.userId, 2);
+  await creator.upload('TaskV1', task(A, 1, { categoryId: list, detail: '两斤' }));
+  await member.download();
+});
+
+/** What the member sees of it all afterwards, outside the list that is lost. */
+async function ownTasks(): Promise<WireRecord[]> {
+  await member.download();
+  return [...member.held.values()].filter(
+    (record) =>
+      'repeat' in record && 'level' in record && record.docStatus === 0 && record.categoryId !== list,
+  );
+}
+
+describe.each([
+  ['the list was deleted', () => server.backend.lists.close(server.backend.lists.find(list)!)],
+  ['the member was removed', () => server.backend.lists.setStatus(list, member.userId, 4)],
+])('%s while one of its members was offline', (_, lose) => {
+  beforeEach(() => lose());
+
+  test.each<[string, WireRecord, object[]]>([
+    ['a new task', task(RULE, 5, { categoryId: 'list' }), [{ _id: RULE, categoryId: null }]],
+    [
+      'words on a task of the others',
+      task(A, 5, { categoryId: 'list', detail: '三斤' }),
+      [{ title: A, detail: '三斤', categoryId: null }],
+    ],
+    ['a tick', task(A, 5, { categoryId: 'list', detail: '两斤', status: 2 }), []],
+    ['a deletion', task(A, 5, { categoryId: 'list', detail: '三斤', docStatus: 99 }), []],
+    ['a task taken into the inbox', task(A, 5, { detail: '两斤' }), [{ title: A, categoryId: null }]],
+    [
+      'a task taken into another list',
+      task(A, 5, { categoryId: 'ownList', detail: '两斤' }),
+      [{ title: A, categoryId: 'ownList' }],
+    ],
+  ])('%s', async (_what, sent, expected) => {
+    const names: Record<string, string> = { list, ownList };
+    const inPlace = <R extends object>(record: R): R =>
+      'categoryId' in record && typeof record.categoryId === 'string'
+        ? { ...record, categoryId: names[record.categoryId] }
+        : record;
+    const answer = await member.upload('TaskV1', inPlace(sent));
+    expect(await ownTasks()).toMatchObject(expected.map(inPlace));
+    expect(answer).toHaveProperty('needsRefresh', expected.length > 0);
+    // The answer got lost, and the device asks again.
+    await member.upload('TaskV1', inPlace(sent));
+    expect(await ownTasks()).toHaveLength(expected.length);
+  });
+
+  test('a series that was taken out stays a series', async () => {
+    const series = { recurringTaskId: RULE, repeat: 1, status: 9 };
+    const stamps = { createdAt: at(0), updatedAt: at(5) };
+    const rule = { _id: RULE, task: A, repeat: 1, startDate: at(0), version: 2, ...stamps };
+    server.backend.records.put('RecurringTaskV1', { ...rule, categoryId: list, updatedAt: at(1) });
+    await member.upload('TaskV1', task(A, 5, series));
+    await member.upload('RecurringTaskV1', { ...rule, categoryId: null });
+    const [master] = await ownTasks();
+    expect(server.backend.records.list(member.userId, 'RecurringTaskV1')).toMatchObject([
+      { _id: master!.recurringTaskId, task: master!._id, repeat: 1 },
+    ]);
+  });
+});
+
+test('a day of a lost series is kept for its words alone', async () => {
+  const series = { recurringTaskId: RULE, repeat: 1, categoryId: list };
+  const { records, lists } = server.backend;
+  await creator.upload('TaskV1', task(A, 1, { ...series, status: 9, title: '晨跑', detail: '' }));
+  const rule = { _id: RULE, task: A, repeat: 1, startDate: at(0), categoryId: list, updatedAt: at(1) };
+  records.put('RecurringTaskV1', { ...rule, createdBy: creator.userId });
+  lists.setStatus(list, member.userId, 4);
+  const day = (id: string, more: object) => {
+    const times = {
+      updatedAt: at(5),
+      changeTimes: { whole: 0, detail: Date.parse(at(5)), status: Date.parse(at(5)) },
+    };
+    return task(id, 5, { ...series, generatedDateOnly: '2025-03-08', title: '晨跑', ...times, ...more });
+  };
+  await member.upload(
+    'TaskV1',
+    day('c'.repeat(24), { status: 2 }),
+    day('d'.repeat(24), { detail: '十公里' }),
+  );
+  expect(await ownTasks()).toMatchObject([
+    {
+      title: '晨跑',
+      detail: '十公里',
+      repeat: 0,
+      recurringTaskId: null,
+      generatedDateOnly: null,
+      categoryId: null,
+    },
+  ]);
+});
