@@ -1,7 +1,16 @@
 // What the Android package is built with. All of it comes from Debian, but two parts are left in an older Debian only, which is out
 // of support: they are unpacked here and not installed.
 import { spawnSync } from 'node:child_process';
-import { existsSync, globSync, mkdirSync, mkdtempSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  globSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
 import { StartError } from '../../server/StartError.ts';
 import { installPackages } from '../debianPackages.ts';
@@ -40,12 +49,17 @@ const isInstalled = (name: string) =>
   spawnSync('dpkg-query', ['--show', '--showformat=${db:Status-Status}', name], { encoding: 'utf8' })
     .stdout === 'installed';
 
+const isDebian = () =>
+  existsSync('/etc/os-release') && /^ID=debian$/m.test(readFileSync('/etc/os-release', 'utf8'));
+
 /** Installs what is missing. Throws a `StartError` that says what the person has to do. */
 export function prepareTools(): void {
+  // Before anything is installed or asked for that would help nobody.
+  if (!isDebian()) throw new StartError('The Android package can be built on Debian alone.');
   const missing = packages.filter((name) => !isInstalled(name));
   if (missing.length > 0 && !installPackages(missing)) {
     throw new StartError(
-      `The Android package needs ${missing.join(', ')}. On Debian or Ubuntu: sudo apt-get install ${missing.join(' ')}`,
+      `The Android package needs ${missing.join(', ')}. Install them first: sudo apt-get install ${missing.join(' ')}`,
     );
   }
   if (!existsSync(unpacked)) unpackOldPackages();

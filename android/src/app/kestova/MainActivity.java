@@ -36,6 +36,8 @@ public final class MainActivity extends Activity {
   private static final int PICK_FILES = 1;
   private static final int ASK_PERMISSION = 2;
   private static final int VISIT = 3;
+  /** Larger texts would leave no room on the main screens. */
+  private static final float LARGEST_TEXT = 1.3f;
 
   private WebView page;
   private boolean isPageWaiting;
@@ -61,6 +63,11 @@ public final class MainActivity extends Activity {
     new AlarmReceiver().onReceive(this, null); // somebody who stops an app by force stops its alarms too
   }
 
+  private void followTextSize() {
+    float scale = getResources().getConfiguration().fontScale;
+    page.getSettings().setTextZoom(Math.round(100 * Math.min(scale, LARGEST_TEXT)));
+  }
+
   private void openPage(ViewGroup frame) {
     frame.removeAllViews();
     if (page != null) page.destroy();
@@ -72,7 +79,7 @@ public final class MainActivity extends Activity {
     settings.setMediaPlaybackRequiresUserGesture(false);
     settings.setAllowFileAccess(false);
     settings.setAllowContentAccess(false);
-    settings.setTextZoom(100);
+    followTextSize();
     // The page is always a secure one; only a server without a certificate needs this.
     boolean isPlain = getResources().getBoolean(R.bool.is_server_plain);
     settings.setMixedContentMode(isPlain ? WebSettings.MIXED_CONTENT_ALWAYS_ALLOW : WebSettings.MIXED_CONTENT_NEVER_ALLOW);
@@ -195,6 +202,7 @@ public final class MainActivity extends Activity {
   @Override
   public void onConfigurationChanged(Configuration configuration) {
     super.onConfigurationChanged(configuration);
+    followTextSize();
     tell("appearance");
   }
 

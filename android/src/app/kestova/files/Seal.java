@@ -2,18 +2,18 @@ package app.kestova.files;
 
 import android.os.SystemClock;
 import android.security.keystore.KeyGenParameterSpec;
+import android.security.keystore.KeyPermanentlyInvalidatedException;
 import android.security.keystore.KeyProperties;
 import android.util.Log;
-import java.io.ByteArrayOutputStream;
 import java.io.DataInputStream;
 import java.io.File;
 import java.io.FileInputStream;
 import java.io.IOException;
 import java.security.GeneralSecurityException;
-import java.security.InvalidKeyException;
 import java.security.Key;
 import java.security.KeyStore;
-import java.security.UnrecoverableKeyException;
+import java.security.ProviderException;
+import java.util.Arrays;
 import javax.crypto.AEADBadTagException;
 import javax.crypto.Cipher;
 import javax.crypto.KeyGenerator;
@@ -25,62 +25,69 @@ final class Seal {
   private static final String KEY = "secrets";
   /** Bytes; the key store makes a new one for each text. */
   private static final int START_LENGTH = 12;
-  private static final int CHANCES = 3;
+  private static final int CHANCES = 6;
 
   private Seal() {}
 
+  /** What is done with the key. */
+  private interface Work {
+    byte[] with(Key key) throws GeneralSecurityException;
+  }
+
   static byte[] close(byte[] content) throws IOException {
+    byte[] sealed = withKey((key) -> closeWith(key, content));
+    if (sealed != null) return sealed;
     try {
-      Cipher cipher;
-      try {
-        Key key = findKey();
-        cipher = closingWith(key == null ? makeKey() : key);
-      } catch (InvalidKeyException | UnrecoverableKeyException unusable) {
-        cipher = closingWith(makeKey());
-      }
-      ByteArrayOutputStream sealed = new ByteArrayOutputStream();
-      sealed.write(cipher.getIV());
-      sealed.write(cipher.doFinal(content));
-      return sealed.toByteArray();
-    } catch (GeneralSecurityException error) {
+      return closeWith(makeKey(), content);
+    } catch (GeneralSecurityException | ProviderException error) {
       throw new IOException(error);
     }
   }
 
-  /**
-   * null: the key that closed it is gone for good or of no use any more, as on some phones after an update or a change of the lock
-   * screen. The user signs in again then; an error would keep them out for ever.
-   */
+  /** null: the key that closed it is gone for good, and the user signs in again. */
   static byte[] open(File file) throws IOException {
     byte[] sealed = new byte[(int) file.length()];
     try (DataInputStream input = new DataInputStream(new FileInputStream(file))) {
       input.readFully(sealed);
     }
-    try {
-      for (int chance = 1; chance <= CHANCES; chance++) {
-        try {
-          Key key = findKey();
-          if (key == null) break;
-          Cipher cipher = cipher();
-          cipher.init(Cipher.DECRYPT_MODE, key, new GCMParameterSpec(128, sealed, 0, START_LENGTH));
-          return cipher.doFinal(sealed, START_LENGTH, sealed.length - START_LENGTH);
-        } catch (InvalidKeyException | UnrecoverableKeyException error) {
-          SystemClock.sleep(500); // a key store that is only busy says the same
-        }
+    byte[] content = withKey((key) -> {
+      Cipher cipher = cipher();
+      cipher.init(Cipher.DECRYPT_MODE, key, new GCMParameterSpec(128, sealed, 0, START_LENGTH));
+      try {
+        return cipher.doFinal(sealed, START_LENGTH, sealed.length - START_LENGTH);
+      } catch (AEADBadTagException closedWithAnotherKey) {
+        return null;
       }
-    } catch (AEADBadTagException error) {
-      // Closed with another key.
-    } catch (GeneralSecurityException error) {
-      throw new IOException(error);
-    }
-    Log.w("Kestova", "The phone has lost the key of the secrets");
-    return null;
+    });
+    if (content == null) Log.w("Kestova", "The phone has lost the key of the secrets");
+    return content;
   }
 
-  private static Cipher closingWith(Key key) throws GeneralSecurityException {
+  /**
+   * null: there is no key any more, or none that will ever work again. A key store that is only busy must not count as that: the
+   * account and all that was never sent would be lost with it.
+   */
+  private static byte[] withKey(Work work) throws IOException {
+    for (int chance = 1; ; chance++) {
+      try {
+        Key key = findKey();
+        return key == null ? null : work.with(key);
+      } catch (GeneralSecurityException | ProviderException error) {
+        if (error instanceof KeyPermanentlyInvalidatedException || error.getCause() instanceof KeyPermanentlyInvalidatedException) return null;
+        if (chance == CHANCES) throw new IOException(error);
+        SystemClock.sleep(500);
+      }
+    }
+  }
+
+  private static byte[] closeWith(Key key, byte[] content) throws GeneralSecurityException {
     Cipher cipher = cipher();
     cipher.init(Cipher.ENCRYPT_MODE, key);
-    return cipher;
+    byte[] start = cipher.getIV();
+    byte[] rest = cipher.doFinal(content);
+    byte[] sealed = Arrays.copyOf(start, start.length + rest.length);
+    System.arraycopy(rest, 0, sealed, start.length, rest.length);
+    return sealed;
   }
 
   private static Cipher cipher() throws GeneralSecurityException {

@@ -25,6 +25,9 @@ abstract class DaysWidget extends AppWidgetProvider {
   /** Milliseconds that the new day may come late. */
   private static final long TOLERANCE = 600_000;
 
+  /** As `res/xml` asks for it, in layout pixels. */
+  abstract int usualHeight();
+
   /** `height` is that of the widget, in rows' pixels. */
   abstract RemoteViews draw(Context context, WidgetDays days, Calendar today, float height) throws JSONException;
 
@@ -43,13 +46,19 @@ abstract class DaysWidget extends AppWidgetProvider {
       for (int id : ids) {
         Bundle size = widgets.getAppWidgetOptions(id);
         widgets.updateAppWidget(id, new RemoteViews(
-            drawIn(context, days, now, size.getInt(AppWidgetManager.OPTION_APPWIDGET_MIN_HEIGHT)),
-            drawIn(context, days, now, size.getInt(AppWidgetManager.OPTION_APPWIDGET_MAX_HEIGHT))));
+            drawIn(context, days, now, heightOf(size, AppWidgetManager.OPTION_APPWIDGET_MIN_HEIGHT)),
+            drawIn(context, days, now, heightOf(size, AppWidgetManager.OPTION_APPWIDGET_MAX_HEIGHT))));
       }
     } catch (JSONException error) {
       Log.e("Kestova", "A widget can't be drawn", error);
     }
     awaitMidnight(context, now);
+  }
+
+  /** Some launchers tell no size. */
+  private int heightOf(Bundle size, String which) {
+    int height = size.getInt(which);
+    return height > 0 ? height : usualHeight();
   }
 
   private RemoteViews drawIn(Context context, WidgetDays days, Calendar now, int height) throws JSONException {

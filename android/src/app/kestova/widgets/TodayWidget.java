@@ -14,6 +14,11 @@ public final class TodayWidget extends DaysWidget {
   private static final int REST = 56;
 
   @Override
+  int usualHeight() {
+    return 110;
+  }
+
+  @Override
   RemoteViews draw(Context context, WidgetDays days, Calendar today, float height) throws JSONException {
     JSONArray tasks = days.tasksOf(today);
     RemoteViews widget = new RemoteViews(context.getPackageName(), R.layout.today_widget);

@@ -17,6 +17,11 @@ public final class WeekWidget extends DaysWidget {
   private static final int REST = 28;
 
   @Override
+  int usualHeight() {
+    return 250;
+  }
+
+  @Override
   RemoteViews draw(Context context, WidgetDays days, Calendar today, float height) throws JSONException {
     RemoteViews widget = new RemoteViews(context.getPackageName(), R.layout.week_widget);
     int rows = Math.max(0, (int) (((height - GAPS) / LINES.length - REST) / ROW));

@@ -38,6 +38,13 @@ public final class OwnFilesTest {
     expect("secrets come back", "token", read("secrets"));
     String kept = new String(Files.readAllBytes(own.find("secrets").toPath()), "latin1");
     expect("and lie encrypted", false, kept.contains("token"));
+    KeyStoreOfPhone.busyFor = 2;
+    expect("a key store that is busy for a moment is asked again", "token", read("secrets"));
+    KeyStoreOfPhone.busyFor = 100;
+    Check.fails("one that stays so is an error", () -> read("secrets"));
+    Check.fails("and gets no new key", () -> own.write("secrets", handedOver("other token")));
+    KeyStoreOfPhone.busyFor = 0;
+    expect("with the old one all is there again", "token", read("secrets"));
     Files.delete(KeyStoreOfPhone.KEY);
     expect("without their key there are none", "null", read("secrets"));
     own.write("secrets", handedOver("new token"));

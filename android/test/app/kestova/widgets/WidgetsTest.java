@@ -26,6 +26,8 @@ public final class WidgetsTest {
     expect("the week", "[周一, 12.28, 周二, 12.29, 周三, 12.30, 周四, 12.31, 周五, 01.01, "
         + "周六, 今天, 1/2, 买牛奶, (struck through), 交房租, 周日, 01.03, 0/1, 晨跑, 12.28~01.03, 1/3]", drawWeek(NOW));
 
+    AppWidgetManager.height = 0;
+    expect("a launcher that tells no size", "[01月02日 周六, 1/2, 买牛奶, (struck through), 交房租, 18:30]", drawToday(NOW));
     AppWidgetManager.height = 80;
     expect("a low one tells how many are left out", "[01月02日 周六, 1/2, more]", drawToday(NOW));
     new WidgetsBridge(phone).show("{}");

@@ -1,5 +1,6 @@
 package android.security;
 
+import android.security.keystore.KeyPermanentlyInvalidatedException;
 import java.io.IOException;
 import java.io.InputStream;
 import java.io.OutputStream;
@@ -9,6 +10,7 @@ import java.security.Key;
 import java.security.KeyStoreSpi;
 import java.security.Provider;
 import java.security.SecureRandom;
+import java.security.UnrecoverableKeyException;
 import java.security.cert.Certificate;
 import java.security.spec.AlgorithmParameterSpec;
 import java.util.Collections;
@@ -21,6 +23,9 @@ import javax.crypto.spec.SecretKeySpec;
 /** Java asks providers like this one for keys; the phone's holds a single key here, which outlives a restart. */
 public final class KeyStoreOfPhone extends Provider {
   public static final Path KEY = Path.of(System.getProperty("files", "."), "key-of-the-phone");
+
+  /** Calls that it still answers with an error, as at some starts of the phone. */
+  public static int busyFor = 0;
 
   public KeyStoreOfPhone() {
     super("AndroidKeyStore", "1", "A phone's key store");
@@ -45,9 +50,15 @@ public final class KeyStoreOfPhone extends Provider {
   }
 
   public static final class Store extends KeyStoreSpi {
-    @Override public Key engineGetKey(String name, char[] password) {
+    @Override public Key engineGetKey(String name, char[] password) throws UnrecoverableKeyException {
+      if (busyFor-- > 0) throw new UnrecoverableKeyException("busy");
       try {
-        return Files.exists(KEY) ? new SecretKeySpec(Files.readAllBytes(KEY), "AES") : null;
+        if (!Files.exists(KEY)) return null;
+        byte[] key = Files.readAllBytes(KEY);
+        if (key.length == 32) return new SecretKeySpec(key, "AES");
+        UnrecoverableKeyException error = new UnrecoverableKeyException("of no use any more");
+        error.initCause(new KeyPermanentlyInvalidatedException());
+        throw error;
       } catch (IOException error) {
         throw new IllegalStateException(error);
       }
