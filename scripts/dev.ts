@@ -12,10 +12,18 @@ import { startAiStandIn } from '../server/testing/startAiStandIn.ts';
 import { fakeWeChat } from '../server/World.ts';
 
 const settings = readSettings({ KESTOVA_TEST: '1', ...process.env });
-const { port, dataFolder, testAccountSecret } = settings;
+const { port, dataFolder, testAccountSecret, reviewsPerDay, roomForPictures } = settings;
 const askAi = connectAiService(settings.aiService ?? (await startAiStandIn()).service);
 const log = logToFile(dataFolder);
-const server = createServer({ dataFolder, log, exchangeWeChatCode: fakeWeChat, askAi, testAccountSecret });
+const server = createServer({
+  dataFolder,
+  log,
+  exchangeWeChatCode: fakeWeChat,
+  askAi,
+  testAccountSecret,
+  reviewsPerDay,
+  roomForPictures,
+});
 publishHolidays(server.backend);
 publishThemes(server.backend);
 const answer = toListener(server);

@@ -8,6 +8,7 @@ import { WebSignIns } from './accounts/WebSignIns.ts';
 import { FeedbackReplies } from './feedback/FeedbackReplies.ts';
 import { BodyReader } from './limits/BodyReader.ts';
 import { RateLimiter } from './limits/RateLimiter.ts';
+import { Turns } from './limits/Turns.ts';
 import { Invites } from './lists/Invites.ts';
 import { SharedLists } from './lists/SharedLists.ts';
 import { ObjectStore } from './objects/ObjectStore.ts';
@@ -42,6 +43,8 @@ export class Backend {
   readonly deliveries: Deliveries;
   readonly limiter: RateLimiter;
   readonly bodies = new BodyReader();
+  /** For all that keeps the server from answering anybody else meanwhile. */
+  readonly turns = new Turns();
 
   constructor({ database, isNew }: OpenDatabase, world: World) {
     const { clock, random } = world;

@@ -29,6 +29,14 @@ export interface World {
   exchangeWeChatCode: ExchangeWeChatCode;
   /** null without a service: there are no reviews then. */
   askAi: AskAi | null;
+  /** For all accounts together. */
+  reviewsPerDay: number;
+  /** Bytes that an account sends in a day, texts and pictures. Visitors have less. */
+  bytesPerDay: number;
+  /** Bytes of all pictures of an account. Visitors have less. */
+  roomForPictures: number;
+  /** Bytes that the disk of the data folder has left. */
+  freeSpace: () => number;
   /** What opens the developers' test accounts: a pass phrase, "" for none at all, or null to keep them closed. */
   testAccountSecret: string | null;
   /** Off in tests, which register more accounts than a person would. */
@@ -58,6 +66,10 @@ export const realWorld: World = {
   sendCode: showCodeOnConsole,
   exchangeWeChatCode: noWeChat,
   askAi: null,
+  reviewsPerDay: 100,
+  bytesPerDay: 3_000_000_000,
+  roomForPictures: 10_000_000_000,
+  freeSpace: () => Infinity,
   testAccountSecret: null,
   hasRateLimits: true,
   recordsPerPage: 500,

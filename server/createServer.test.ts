@@ -100,6 +100,24 @@ test('too many calls are turned away until their time has passed', async () => {
   expect(await call()).toBe(200);
 });
 
+test('in a day an account brings so much, and all visitors from one network a third of it together', async () => {
+  const { accounts, tokens, world } = server.backend;
+  world.bytesPerDay = 3000;
+  const change = (isVisitor: boolean, network: string) => {
+    const account = accounts.create();
+    if (!isVisitor) accounts.bind(account, { kind: 'test', value: account }, {});
+    const token = tokens.issue({ account, expiresAt: Number.MAX_SAFE_INTEGER, viewing: false });
+    const body = { modelName: 'TaskV1', changes: [task(account, 1, { detail: 'x'.repeat(1000) })] };
+    return async () => (await callServer(server, 'v3/sync/upload', body, token, network)).status;
+  };
+  const [one, another, elsewhere] = [change(true, 'a'), change(true, 'a'), change(true, 'b')];
+  expect([await one(), await another(), await elsewhere()]).toEqual([200, 503, 200]);
+  const user = change(false, 'a');
+  expect([await user(), await user(), await user(), await user()]).toContain(503);
+  now += 86_400_000;
+  expect(await another()).toBe(200);
+});
+
 test('a limit and a wait end no later for a clock that was set back', async () => {
   const { accounts, codes, limiter } = server.backend;
   const once = { calls: 1, per: 1000 };

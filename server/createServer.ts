@@ -7,10 +7,11 @@ import { Backend } from './Backend.ts';
 import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
 import { answerHelpPage } from './help/answerHelpPage.ts';
+import { networkOf } from './limits/Sender.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
 import { answerPackageFile, PACKAGED_APP, packagePaths } from './packageFiles.ts';
 import { failure, type Reply } from './reply.ts';
-import { lockFolder } from './storage/dataFolder.ts';
+import { freeSpaceIn, lockFolder } from './storage/dataFolder.ts';
 import { openDatabase } from './storage/openDatabase.ts';
 import { realWorld, type World } from './World.ts';
 
@@ -53,7 +54,8 @@ function send(context: Context<Env>, { status, body }: Reply): Response {
 export function createServer({ dataFolder, appFolder, packageFolder, ...world }: ServerOptions): Server {
   // First of all: a newer version would change the tables of one that still runs.
   const unlockFolder = lockFolder(dataFolder);
-  const backend = new Backend(openDatabase(dataFolder), { ...realWorld, ...world });
+  const freeSpace = () => freeSpaceIn(dataFolder);
+  const backend = new Backend(openDatabase(dataFolder), { ...realWorld, freeSpace, ...world });
   const { log } = backend.world;
   const app = new Hono<Env>();
 
@@ -62,6 +64,7 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
     const caller = {
       token: BEARER.exec(context.req.header('Authorization') ?? '')?.[1] ?? null,
       address: context.env.address,
+      network: networkOf(context.env.address),
       userAgent: context.req.header('User-Agent') ?? '',
       timezone: context.req.header('x-timezone') ?? '',
     };
@@ -78,7 +81,9 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
     app.post(`/api/${endpoint.path}`, (context) => answer(context, endpoint));
   }
   app.all('/api/*', (context) => send(context, failure(404, '接口不存在')));
-  app.all('/storage/*', (context) => answerObjectRequest(context.req.raw, context.env.address, backend));
+  app.all('/storage/*', (context) =>
+    answerObjectRequest(context.req.raw, networkOf(context.env.address), backend),
+  );
 
   app.get('/help/:page', (context) => answerHelpPage(context.req.param('page')));
 

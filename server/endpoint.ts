@@ -4,6 +4,7 @@ import * as v from 'valibot';
 import type { Backend } from './Backend.ts';
 import { isModestJson } from './limits/isModestJson.ts';
 import type { RateLimit } from './limits/RateLimiter.ts';
+import { readBody } from './limits/readBody.ts';
 import { failure, refuse, type Reply, unauthorized } from './reply.ts';
 
 /** The signed-in account, as the token alone names it. */
@@ -16,7 +17,9 @@ export interface Account {
 interface Caller {
   /** The bearer token, if the call carries one. */
   token: string | null;
+  /** For people to read. Limits count by the network. */
   address: string;
+  network: string;
   userAgent: string;
   /** Of the device, as it says. */
   timezone: string;
@@ -42,7 +45,7 @@ interface Description<S extends v.GenericSchema, A extends Access> {
   path: string;
   access: A;
   body: S;
-  /** For each account, or for each address where the call needs no account. */
+  /** For each account, or for each network where the call needs no account. */
   limit?: RateLimit;
   /** Bytes of the largest body. Unless given, 1 MB, or 10 kB where the call needs no account. */
   largestBody?: number;
@@ -81,6 +84,8 @@ function findAccount(
   return owner && owner.expiresAt > world.clock() ? { id: owner.account, viewing: owner.viewing } : undefined;
 }
 
+const tooLarge = () => failure(413, '内容过大');
+
 function parseJson(content: Buffer): unknown {
   try {
     return JSON.parse(content.toString());
@@ -100,33 +105,44 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
   definition: Immediate<S, A> | Waiting<S, A>,
 ): Endpoint {
   const { path, access, limit, largestBody = access === 'none' ? STRANGERS_BODY : BODY } = definition;
+
+  /** Gives the promise of a call that waits within an object: what it waits for is nobody else's time. */
+  function respond(content: Buffer, caller: Caller, backend: Backend): { reply: Reply | Promise<Reply> } {
+    if (!isModestJson(content)) return { reply: tooLarge() };
+    // The body may have taken minutes, and the account may be gone.
+    const account = findAccount(access, caller, backend);
+    if (account === undefined) return { reply: unauthorized() };
+
+    const rawBody = parseJson(content);
+    if (account && namesAnother(rawBody, account)) return { reply: refuse('账号已切换，请重试') };
+    if (access === 'owner' && account?.viewing) return { reply: refuse('查看他人账号时不能更改账号') };
+    const { success, output: body } = v.safeParse(definition.body, rawBody, STOP_AT_FIRST_FAULT);
+    if (!success) return { reply: failure(400, '请求内容有误') };
+
+    const now = backend.world.clock();
+    const call = { body, account, caller, backend, now } as Call<v.InferOutput<S>, A>;
+    const isWaiting = 'handleWaiting' in definition;
+    return {
+      reply: isWaiting ? definition.handleWaiting(call) : backend.transaction(() => definition.handle(call)),
+    };
+  }
+
   return {
     path,
     async answer(request, caller, backend) {
-      const { bodies, limiter, world } = backend;
+      const { limiter, turns, world } = backend;
       // Strangers are turned away before they can send anything large.
-      const sender = findAccount(access, caller, backend);
-      if (sender === undefined) return unauthorized();
-      const key = `${path} ${sender?.id ?? caller.address}`;
-      if (limit && !limiter.allows(key, limit, world.clock())) return failure(429, '操作太频繁，请稍后再试');
-
-      const senderOfBody = { account: sender?.id ?? null, address: caller.address };
-      const content = await bodies.read(request, largestBody, senderOfBody);
-      if (content === 'noRoom') return failure(503, '服务器繁忙，请稍后再试');
-      if (content === 'tooLarge' || !isModestJson(content)) return failure(413, '内容过大');
-      // That may have taken minutes, and the account may be gone.
       const account = findAccount(access, caller, backend);
       if (account === undefined) return unauthorized();
+      const key = `${path} ${account?.id ?? caller.network}`;
+      if (limit && !limiter.allows(key, limit, world.clock())) return failure(429, '操作太频繁，请稍后再试');
 
-      const rawBody = parseJson(content);
-      if (account && namesAnother(rawBody, account)) return refuse('账号已切换，请重试');
-      if (access === 'owner' && account?.viewing) return refuse('查看他人账号时不能更改账号');
-      const { success, output: body } = v.safeParse(definition.body, rawBody, STOP_AT_FIRST_FAULT);
-      if (!success) return failure(400, '请求内容有误');
-
-      const call = { body, account, caller, backend, now: world.clock() } as Call<v.InferOutput<S>, A>;
-      if ('handleWaiting' in definition) return definition.handleWaiting(call);
-      return backend.transaction(() => definition.handle(call));
+      const sender = { account: account?.id ?? null, network: caller.network };
+      const answer = await readBody(backend, request, largestBody, sender, (content) =>
+        turns.take(sender, () => respond(content, caller, backend)),
+      );
+      if (answer === 'noRoom') return failure(503, '服务器繁忙，请稍后再试');
+      return answer === 'tooLarge' ? tooLarge() : answer.reply;
     },
   };
 }

@@ -19,7 +19,7 @@ import {
 import { registerVisitor } from './endpoints/registerVisitor.ts';
 import { crashFallback, reportMigrationError, reportSyncError } from './endpoints/reports.ts';
 import { generateReview, readReview, restoreReview } from './endpoints/reviews.ts';
-import { loginV2, loginWithToken } from './endpoints/signIn.ts';
+import { loginV2, loginWithToken, signOut } from './endpoints/signIn.ts';
 import { status } from './endpoints/status.ts';
 import { downloadIntegrated, downloadRecords } from './endpoints/syncDownload.ts';
 import { uploadIntegrated, uploadRecords } from './endpoints/syncUpload.ts';
@@ -38,6 +38,7 @@ const accountCalls: readonly Endpoint[] = [
   registerVisitor,
   loginWithToken,
   loginV2,
+  signOut,
   sendSmsCode,
   verifySmsCode,
   sendEmailCode,

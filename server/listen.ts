@@ -47,6 +47,10 @@ function nameInUrl(host: string): string {
   return host.includes(':') ? `[${host}]` : host;
 }
 
+/** The address to open in a browser. */
+export const addressOf = ({ host, port, certificate }: Place): string =>
+  `${certificate ? 'https' : 'http'}://${nameInUrl(host)}:${port}`;
+
 export function toListener(server: Server): RequestListener {
   const respond = getRequestListener(
     (request, env) => server.handle(request, (env as HttpBindings).incoming.socket.remoteAddress),
@@ -56,7 +60,7 @@ export function toListener(server: Server): RequestListener {
 }
 
 export async function listen(server: Server, place: Place): Promise<Listening> {
-  const { host, port, certificate } = place;
+  const { host, port } = place;
   const http = createListener(place, toListener(server));
   await new Promise<void>((resolve, reject) => {
     http.once('error', (error) => reject(explain(error, place)));
@@ -65,7 +69,7 @@ export async function listen(server: Server, place: Place): Promise<Listening> {
 
   const { port: actualPort } = http.address() as AddressInfo;
   return {
-    url: `${certificate ? 'https' : 'http'}://${nameInUrl(host)}:${actualPort}`,
+    url: addressOf({ ...place, port: actualPort }),
     async stop() {
       server.endWaiting();
       const impatient = setTimeout(() => http.closeAllConnections(), PATIENCE);

@@ -11,7 +11,7 @@ import { fakeWeChat, noWeChat } from './World.ts';
 
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
-  const { dataFolder, isTest, testAccountSecret, aiService } = settings;
+  const { dataFolder, isTest, testAccountSecret, aiService, reviewsPerDay, roomForPictures } = settings;
   // Others on this machine can't read the data, also in a folder that was made beforehand and is open to them.
   process.umask(0o077);
   const server = createServer({
@@ -22,6 +22,8 @@ async function start(): Promise<void> {
     exchangeWeChatCode: isTest ? fakeWeChat : noWeChat,
     askAi: aiService && connectAiService(aiService),
     testAccountSecret,
+    reviewsPerDay,
+    roomForPictures,
   });
   publishHolidays(server.backend);
   publishThemes(server.backend);

@@ -1,6 +1,7 @@
 // What the person who runs the server may set, all of it through the environment.
 import type { AiService } from './review/connectAiService.ts';
 import { StartError } from './StartError.ts';
+import { realWorld } from './World.ts';
 
 export interface Settings {
   port: number;
@@ -15,16 +16,20 @@ export interface Settings {
   testAccountSecret: string | null;
   /** What writes the weekly reviews; without it there are none. */
   aiService: AiService | null;
+  /** That it is asked for in a day, by all accounts together. */
+  reviewsPerDay: number;
+  /** Bytes for the pictures of each account. */
+  roomForPictures: number;
 }
 
 const LAST_PORT = 65_535;
+const GB = 1_000_000_000;
 
-function readPort(text: string | undefined): number {
-  const port = Number(text || 3000);
-  if (!Number.isInteger(port) || port < 0 || port > LAST_PORT) {
-    throw new StartError(`KESTOVA_PORT must be a number from 0 to ${LAST_PORT}; it is "${text}".`);
-  }
-  return port;
+function readNumber(environment: NodeJS.ProcessEnv, name: string, unlessSet: number, most: number): number {
+  const text = environment[name];
+  const number = Number(text || unlessSet);
+  if (Number.isInteger(number) && number >= 0 && number <= most) return number;
+  throw new StartError(`${name} must be a number from 0 to ${most}; it is "${text}".`);
 }
 
 function readAiService(environment: NodeJS.ProcessEnv): AiService | null {
@@ -50,12 +55,14 @@ export function readSettings(environment: NodeJS.ProcessEnv): Settings {
   }
   const isTest = environment.KESTOVA_TEST === '1';
   return {
-    port: readPort(environment.KESTOVA_PORT),
+    port: readNumber(environment, 'KESTOVA_PORT', 3000, LAST_PORT),
     host: environment.KESTOVA_HOST || 'localhost',
     dataFolder: environment.KESTOVA_DATA || 'data',
     certificate: certFile && keyFile ? { certFile, keyFile } : null,
     isTest,
     testAccountSecret: environment.KESTOVA_TEST_SECRET || (isTest ? '' : null),
     aiService: readAiService(environment),
+    reviewsPerDay: readNumber(environment, 'KESTOVA_AI_LIMIT', realWorld.reviewsPerDay, 1_000_000),
+    roomForPictures: readNumber(environment, 'KESTOVA_PICTURES', realWorld.roomForPictures / GB, 10_000) * GB,
   };
 }

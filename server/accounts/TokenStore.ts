@@ -19,26 +19,33 @@ export class TokenStore {
   readonly #random: Random;
   readonly #find: StatementSync;
   readonly #add: StatementSync;
+  readonly #endSession: StatementSync;
   readonly #revokeAll: StatementSync;
 
   constructor(database: DatabaseSync, random: Random) {
     this.#random = random;
     this.#find = database.prepare('SELECT account, expiresAt, viewing FROM tokens WHERE digest = ?');
     this.#add = database.prepare(
-      'INSERT INTO tokens (digest, account, expiresAt, viewing) VALUES (?, ?, ?, ?)',
+      `INSERT INTO tokens (digest, account, expiresAt, viewing, session)
+       VALUES (?1, ?2, ?3, ?4, coalesce((SELECT session FROM tokens WHERE digest = ?5), ?1))`,
+    );
+    this.#endSession = database.prepare(
+      'DELETE FROM tokens WHERE session = (SELECT session FROM tokens WHERE digest = ?)',
     );
     this.#revokeAll = database.prepare('DELETE FROM tokens WHERE account = ?');
   }
 
-  issue(owner: TokenOwner): string {
+  /** `renewed`: the token that the new one goes on for. It stays valid, lest the answer get lost. */
+  issue(owner: TokenOwner, renewed?: string): string {
     const token = randomText(this.#random, TOKEN_BYTES);
-    this.accept(token, owner);
+    this.accept(token, owner, renewed);
     return token;
   }
 
   /** For a token that another server made. One that is known already throws. */
-  accept(token: string, { account, expiresAt, viewing }: TokenOwner): void {
-    this.#add.run(digest(token), account, expiresAt, Number(viewing));
+  accept(token: string, { account, expiresAt, viewing }: TokenOwner, renewed?: string): void {
+    const before = renewed === undefined ? null : digest(renewed);
+    this.#add.run(digest(token), account, expiresAt, Number(viewing), before);
   }
 
   /** Finds expired tokens too: they can still be exchanged for a new one. */
@@ -49,17 +56,23 @@ export class TokenStore {
     return row ? { ...row, viewing: row.viewing === 1 } : null;
   }
 
+  /** With all tokens that were renewed on the way to this one: each could be renewed again. */
+  endSession(token: string): void {
+    this.#endSession.run(digest(token));
+  }
+
   revokeAll(account: string): void {
     this.#revokeAll.run(account);
   }
 }
 
-/** A sign-in that the server has accepted. Earlier tokens stay valid: the app may keep the one that it has. */
+/** A sign-in that the server has accepted, or the renewal of an earlier one's token. Earlier tokens stay valid: the app may keep the one that it has. */
 export function startSession(
   backend: Backend,
   account: string,
   now: number,
+  renewed?: string,
 ): { userId: string; token: string } {
-  const token = backend.tokens.issue({ account, expiresAt: now + SESSION, viewing: false });
+  const token = backend.tokens.issue({ account, expiresAt: now + SESSION, viewing: false }, renewed);
   return { userId: account, token };
 }

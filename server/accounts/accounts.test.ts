@@ -239,6 +239,19 @@ test('an expired token can be exchanged, one of a deleted account cannot', async
   expect(server.backend.records.list(userId, 'Preference')).toEqual([]);
 });
 
+test('signing out ends the session, with all tokens that it ever had, and no other session', async () => {
+  const first = await register();
+  const other = server.backend.tokens.issue({ account: first.userId, expiresAt: now + DAY, viewing: false });
+  const renew = (token: string) => call('v3/auth/user/loginWithToken', { token });
+  now += 31 * DAY;
+  const second = (await renew(first.token)).data.token as string;
+  now += 31 * DAY;
+  const third = (await renew(second)).data.token as string;
+  expect((await call('v3/auth/user/signOut', { token: third })).statusCode).toBe('10000');
+  const answers = await Promise.all([first.token, second, third, other].map(renew));
+  expect(answers.map(({ status }) => status)).toEqual([401, 401, 401, 200]);
+});
+
 test('an endless e-mail address is refused at once', async () => {
   const { token } = await register();
   const start = process.cpuUsage();
@@ -266,6 +279,16 @@ test('test accounts open by name and pass phrase, and only where they are switch
   const first = await openTestAccount('phrase');
   expect(first.data.name).toBe('Test001');
   expect((await openTestAccount('phrase')).data.userId).toBe(first.data.userId);
+});
+
+test('who guesses the pass phrase of the test accounts has few tries, with however many visitors', async () => {
+  server = open({ testAccountSecret: 'phrase' });
+  const guess = async (_: unknown, number: number) => (await openTestAccount(`${number}`)).message;
+  const messages = await Promise.all(Array.from({ length: 12 }, guess));
+  expect(messages.filter((message) => message === '口令错误')).toHaveLength(10);
+  expect((await openTestAccount('phrase')).statusCode).toBe('10001');
+  now += 60 * MINUTE;
+  expect((await openTestAccount('phrase')).statusCode).toBe('10000');
 });
 
 test('looking at an account takes a code that works once, and ends after two hours', async () => {

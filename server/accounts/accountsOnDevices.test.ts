@@ -130,9 +130,11 @@ test('a second device signs in to the same account, and a sign-out on one leaves
   await signInByMail(tablet);
   expect(tablet.userStore.qbid).toBe(visitor);
 
+  const { token } = phone.userStore;
   await phone.logoutUser();
   await eventually(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
   expect(phone.userStore.qbid).not.toBe(visitor);
+  await eventually(() => expect(server.backend.tokens.find(token)).toBeNull());
   expect((await tablet.call()).success).toBe(true);
   expect(tablet.userStore.qbid).toBe(visitor);
 

@@ -22,7 +22,7 @@ const DAILY = { account: 10, network: 20, everybody: 60 };
 function isWithinShares(to: string, { account, backend, caller, now }: Call): boolean {
   const shares = [
     { who: account.id, calls: DAILY.account },
-    { who: caller.address, calls: DAILY.network },
+    { who: caller.network, calls: DAILY.network },
     { who: 'everybody', calls: DAILY.everybody },
   ];
   // What one share refuses takes nothing from those after it.

@@ -6,8 +6,13 @@ import { endpoint } from '../endpoint.ts';
 import { refuse, success } from '../reply.ts';
 import { isSameSecret } from '../secrets.ts';
 
+const HOUR = 60 * 60_000;
+
 /** The app knows a test account by it. No mail can ever go there. */
 const EMAIL_DOMAIN = 'test.kestova.invalid';
+
+/** Wrong pass phrases. Anybody can be many visitors, and in many places. */
+const GUESSES = { network: { calls: 10, per: HOUR }, everybody: { calls: 100, per: HOUR } };
 
 /** A developers' account that opens by name. */
 export const testAccount = endpoint({
@@ -15,10 +20,19 @@ export const testAccount = endpoint({
   access: 'account',
   limit: { calls: 20, per: 60_000 },
   body: v.object({ name: v.pipe(v.string(), v.trim()), secret: v.optional(v.string(), '') }),
-  handle({ body: { name, secret }, backend, now }) {
-    const { accounts, world } = backend;
+  handle({ body: { name, secret }, caller, backend, now }) {
+    const { accounts, limiter, world } = backend;
     if (world.testAccountSecret === null) return refuse('测试账号未开放');
-    if (!isSameSecret(secret, world.testAccountSecret)) return refuse('口令错误');
+    const [ofNetwork, ofEverybody] = [`guess ${caller.network}`, 'guess'];
+    const isOver =
+      limiter.isUsedUp(ofNetwork, GUESSES.network, now) ||
+      limiter.isUsedUp(ofEverybody, GUESSES.everybody, now);
+    if (isOver) return refuse('口令错误次数过多，请一小时后再试');
+    if (!isSameSecret(secret, world.testAccountSecret)) {
+      limiter.count(ofNetwork, GUESSES.network, now);
+      limiter.count(ofEverybody, GUESSES.everybody, now);
+      return refuse('口令错误');
+    }
     if (!/^[\w.-]{1,40}$/.test(name)) return refuse('测试账号只能包含字母、数字和 . _ -');
 
     const identity: Identity = { kind: 'test', value: name.toLowerCase() };
@@ -31,7 +45,7 @@ export const testAccount = endpoint({
   },
 });
 
-const TWO_HOURS = 2 * 60 * 60_000;
+const TWO_HOURS = 2 * HOUR;
 
 /** Lets a developer look at an account for two hours, with a code from the person who runs the server. */
 export const impersonate = endpoint({

@@ -1,4 +1,4 @@
-// Sign-in: with the token of an earlier one, with a code by phone or mail, or with WeChat.
+// Signing in and out: with the token of an earlier one, with a code by phone or mail, or with WeChat.
 import * as v from 'valibot';
 import type { Identity } from '../accounts/Accounts.ts';
 import { emailWithCode, phoneWithCode, shownContact } from '../accounts/contact.ts';
@@ -6,15 +6,31 @@ import { startSession } from '../accounts/TokenStore.ts';
 import { type Call, endpoint } from '../endpoint.ts';
 import { refuse, type Reply, success, unauthorized } from '../reply.ts';
 
-/** A new token for an old one. It may have expired: a visitor has nothing else to show. */
-export const loginWithToken = endpoint({
-  path: 'v3/auth/user/loginWithToken',
+/** Both take an expired token too. */
+const byToken = {
   access: 'none',
   limit: { calls: 60, per: 60_000 },
   body: v.object({ token: v.string() }),
-  handle({ body, backend, now }) {
-    const owner = backend.tokens.find(body.token);
-    return owner && !owner.viewing ? success(startSession(backend, owner.account, now)) : unauthorized();
+} as const;
+
+/** A new token for an old one: a visitor has nothing else to show. */
+export const loginWithToken = endpoint({
+  path: 'v3/auth/user/loginWithToken',
+  ...byToken,
+  handle({ body: { token }, backend, now }) {
+    const owner = backend.tokens.find(token);
+    if (!owner || owner.viewing) return unauthorized();
+    return success(startSession(backend, owner.account, now, token));
+  },
+});
+
+/** What a device has forgotten opens nothing any more, wherever a copy of it may lie. */
+export const signOut = endpoint({
+  path: 'v3/auth/user/signOut',
+  ...byToken,
+  handle({ body, backend }) {
+    backend.tokens.endSession(body.token);
+    return success();
   },
 });
 

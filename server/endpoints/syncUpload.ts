@@ -8,8 +8,11 @@ import { takeRecords } from '../sync/takeRecords.ts';
 /** A first sync brings a hundred records with each call, one after another. */
 const limit = { calls: 1200, per: 60_000 };
 
+/** As many as the app sends at once. All of them take their time together, in which nobody else is answered. */
+const MOST_RECORDS = 100;
+
 /** One by one they are checked where they are stored: a bad record must not hold back the others. */
-const records = v.pipe(v.array(v.unknown()), v.maxLength(1000));
+const records = v.pipe(v.array(v.unknown()), v.maxLength(MOST_RECORDS));
 
 export const uploadRecords = endpoint({
   path: 'v3/sync/upload',
@@ -33,6 +36,7 @@ export const uploadIntegrated = endpoint({
       v.array(v.object({ modelName: v.string(), data: records })),
       // The answer names each class once: of two entries, it would lose the refusals of one.
       v.check((entries) => new Set(entries.map(({ modelName }) => modelName)).size === entries.length),
+      v.check((entries) => entries.reduce((sum, { data }) => sum + data.length, 0) <= MOST_RECORDS),
     ),
   }),
   handle({ body, account, backend }) {

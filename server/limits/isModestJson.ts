@@ -12,14 +12,10 @@ const CLOSING = Buffer.from('}]');
 export function isModestJson(content: Uint8Array): boolean {
   let values = 1;
   let depth = 0;
-  let isInText = false;
   for (let at = 0; at < content.length; at += 1) {
     const byte = content[at]!;
-    if (isInText) {
-      if (byte === BACKSLASH) at += 1;
-      else if (byte === QUOTE) isInText = false;
-    } else if (byte === QUOTE) {
-      isInText = true;
+    if (byte === QUOTE) {
+      at = endOfText(content, at);
     } else if (byte === COMMA) {
       values += 1;
     } else if (byte === OPENING[0] || byte === OPENING[1]) {
@@ -31,4 +27,11 @@ export function isModestJson(content: Uint8Array): boolean {
     if (values > MOST_VALUES || depth > DEEPEST) return false;
   }
   return true;
+}
+
+/** Nearly all bytes of a long upload are texts: a loop of their own passes them several times as fast. */
+function endOfText(content: Uint8Array, start: number): number {
+  let at = start + 1;
+  while (at < content.length && content[at] !== QUOTE) at += content[at] === BACKSLASH ? 2 : 1;
+  return at;
 }

@@ -8,7 +8,7 @@ interface ObjectHead {
   digest: string;
 }
 
-interface StoredObject extends ObjectHead {
+export interface StoredObject extends ObjectHead {
   /** Bytes. */
   size: number;
 }
@@ -24,6 +24,7 @@ export const digestOf = (content: Uint8Array): string => createHash('md5').updat
 
 export class ObjectStore {
   readonly #find: StatementSync;
+  readonly #sizeOfAll: StatementSync;
   readonly #part: StatementSync;
   readonly #parts: StatementSync;
   readonly #put: StatementSync;
@@ -31,14 +32,12 @@ export class ObjectStore {
   readonly #removeAll: StatementSync;
 
   constructor(database: DatabaseSync) {
-    this.#find = database.prepare(
-      `SELECT type, digest, (SELECT total(length(content)) FROM objectParts WHERE object = key) AS size
-       FROM objects WHERE key = ?`,
-    );
+    this.#find = database.prepare('SELECT type, digest, size FROM objects WHERE key = ?');
+    this.#sizeOfAll = database.prepare('SELECT total(size) AS size FROM objects WHERE account = ?');
     this.#part = database.prepare('SELECT content FROM objectParts WHERE object = ? AND part = ?');
     this.#parts = database.prepare('SELECT content FROM objectParts WHERE object = ? ORDER BY part');
     this.#put = database.prepare(
-      'INSERT OR REPLACE INTO objects (key, account, type, digest) VALUES (?, ?, ?, ?)',
+      'INSERT OR REPLACE INTO objects (key, account, type, digest, size) VALUES (?, ?, ?, ?, ?)',
     );
     this.#putPart = database.prepare('INSERT INTO objectParts (object, part, content) VALUES (?, ?, ?)');
     this.#removeAll = database.prepare('DELETE FROM objects WHERE account = ?');
@@ -46,6 +45,11 @@ export class ObjectStore {
 
   find(key: string): StoredObject | null {
     return (this.#find.get(key) as StoredObject | undefined) ?? null;
+  }
+
+  /** Bytes of everything that the account has put here. */
+  sizeOfAll(account: string): number {
+    return (this.#sizeOfAll.get(account) as { size: number }).size;
   }
 
   read(key: string): Buffer<ArrayBuffer> {
@@ -66,7 +70,7 @@ export class ObjectStore {
 
   /** Within a transaction. The parts of an object that was there go with it. */
   put(key: string, account: string, { type, digest }: ObjectHead, content: Uint8Array): void {
-    this.#put.run(key, account, type, digest);
+    this.#put.run(key, account, type, digest, content.length);
     for (let start = 0; start < content.length; start += PART_SIZE) {
       this.#putPart.run(key, start / PART_SIZE, content.subarray(start, start + PART_SIZE));
     }

@@ -1,8 +1,11 @@
 // Smaller copies of pictures, as the end of an image's address asks for them:
 // "x-oss-process=image/resize,w_300,m_lfit/quality,q_80".
 import sharp from 'sharp';
+import { LONGEST_PICTURE_SIDE } from '#core/constants.ts';
+import type { Sender } from '../limits/Sender.ts';
+import { Turns } from '../limits/Turns.ts';
 
-interface Original {
+export interface Original {
   /** Another content has another name. */
   name: string;
   read: () => Uint8Array | Promise<Uint8Array>;
@@ -13,15 +16,16 @@ interface Copy {
   content: Uint8Array<ArrayBuffer>;
 }
 
-interface Size {
-  width: number | undefined;
-  height: number | undefined;
-  quality: number;
-}
+type Size = { width: number } | { height: number };
 
-const LARGEST_SIDE = 4096;
-/** Of a large photo. A small file can claim many more, and drawing it would take all the memory there is. */
-const MOST_PIXELS = 50_000_000;
+/**
+ * Pixels. Screens ask for what they show, which is another number on each; they get the next of these, so that a few copies do for
+ * all of them.
+ */
+const LENGTHS = [160, 240, 360, 480, 720, 1080];
+const QUALITY = 80;
+/** A small file can claim many more, and drawing it would take all the memory there is. */
+const MOST_PIXELS = LONGEST_PICTURE_SIDE ** 2;
 /** Seconds. The others wait meanwhile. */
 const LONGEST_DRAWING = 20;
 /** Bytes. A screen full of pictures takes one or two million. */
@@ -36,26 +40,34 @@ sharp.unblock({
   operation: ['VipsForeignLoadJpeg', 'VipsForeignLoadPng', 'VipsForeignLoadWebp', 'VipsForeignLoadNsgif'],
 });
 
-const readNumber = (instruction: string, name: string): number | undefined => {
-  const digits = new RegExp(`[,/]${name}_(\\d{1,5})(?=[,/]|$)`).exec(instruction)?.[1];
-  return digits ? Math.min(Math.max(Number(digits), 1), LARGEST_SIDE) : undefined;
-};
+/**
+ * Whether it is a picture of which smaller copies can be drawn: without them, whoever sees it in a list would have to load it as it
+ * is. Reads no more than its measures.
+ */
+export async function isDrawable(content: Uint8Array): Promise<boolean> {
+  try {
+    const { width, height, pages = 1 } = await sharp(content).metadata();
+    return width * height * pages <= MOST_PIXELS;
+  } catch {
+    return false;
+  }
+}
 
 function readSize(instruction: string): Size | null {
-  const width = readNumber(instruction, 'w');
-  const height = readNumber(instruction, 'h');
-  if (!instruction.startsWith('image/resize,') || !(width ?? height)) return null;
-  return { width, height, quality: Math.min(readNumber(instruction, 'q') ?? 80, 100) };
+  const [, side, wanted] = /^image\/resize,(?:.*,)?([wh])_(\d{1,5})(?=[,/]|$)/.exec(instruction) ?? [];
+  if (!side) return null;
+  const length = LENGTHS.find((each) => each >= Number(wanted)) ?? LENGTHS.at(-1)!;
+  return side === 'w' ? { width: length } : { height: length };
 }
 
 /** null for what can't be drawn. Never enlarges. */
-async function draw({ read }: Original, { width, height, quality }: Size): Promise<Copy | null> {
+async function draw({ read }: Original, size: Size): Promise<Copy | null> {
   try {
     const content = await sharp(await read(), { limitInputPixels: MOST_PIXELS })
       // Turned upright first: the copy no longer says how the camera was held.
       .autoOrient()
-      .resize({ width, height, fit: 'inside', withoutEnlargement: true })
-      .webp({ quality })
+      .resize({ ...size, withoutEnlargement: true })
+      .webp({ quality: QUALITY })
       .timeout({ seconds: LONGEST_DRAWING })
       .toBuffer();
     return { type: 'image/webp', content: new Uint8Array(content) };
@@ -68,20 +80,24 @@ export class SmallerCopies {
   /** The latest ones. null for what can't be drawn: to find that out may take long, too. */
   readonly #kept = new Map<string, Copy | null>();
   #keptBytes = 0;
-  #last: Promise<void> = Promise.resolve();
+  /** Together they would be no faster, and take the memory of all. */
+  readonly #turns = new Turns();
 
   /** null where nothing is asked for, and for what can't be drawn: the original must do then. */
-  async get(original: Original, instruction: string, request: AbortSignal): Promise<Copy | null> {
+  async get(
+    original: Original,
+    instruction: string,
+    sender: Sender,
+    request: AbortSignal,
+  ): Promise<Copy | null> {
     const size = readSize(instruction);
     if (!size) return null;
-    const key = `${size.width}x${size.height} ${size.quality} ${original.name}`;
+    const key = `${JSON.stringify(size)} ${original.name}`;
     if (!this.#kept.has(key)) {
-      // One after another: together they are no faster, and take the memory of all.
-      this.#last = this.#last.then(async () => {
+      await this.#turns.take(sender, async () => {
         // It may have been drawn for somebody else meanwhile, and whoever asked may be gone.
         if (!this.#kept.has(key) && !request.aborted) this.#keep(key, await draw(original, size));
       });
-      await this.#last;
     }
     return this.#kept.get(key) ?? null;
   }

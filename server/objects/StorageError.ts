@@ -7,6 +7,7 @@ const STATUS = {
   InvalidDigest: 400,
   MethodNotAllowed: 405,
   NoSuchKey: 404,
+  QuotaExceeded: 403,
   RequestTimeTooSkewed: 403,
   SecurityTokenExpired: 403,
   ServerBusy: 503,

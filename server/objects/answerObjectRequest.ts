@@ -1,14 +1,20 @@
 // The object storage: the same calls as the public service's, at /storage/BUCKET/KEY. Devices put their files here and
 // everybody who knows an address loads pictures from it.
 import type { Backend } from '../Backend.ts';
+import { readBody } from '../limits/readBody.ts';
 import { checkSignature } from './checkSignature.ts';
-import { digestOf } from './ObjectStore.ts';
+import { checkRoom } from './checkRoom.ts';
+import { digestOf, type StoredObject } from './ObjectStore.ts';
 import { drawSample, sampleNameOf } from './samplePictures.ts';
+import { isDrawable, type Original } from './SmallerCopies.ts';
 import { StorageError } from './StorageError.ts';
 
 /** Bytes. */
 const LARGEST_OBJECT = 30_000_000;
-const DAILY = { calls: 1000, per: 24 * 60 * 60_000 };
+const HOUR = 60 * 60_000;
+const DAILY = { calls: 1000, per: 24 * HOUR };
+/** Of an account's files, by each network. Names are made of the time: who knows a task could find its pictures by trying them all. */
+const MISSES = { calls: 100, per: HOUR };
 /** What a picture can't be when it comes from somebody else: a page with scripts under the app's own address. */
 const PICTURE = /^image\/(?:jpeg|png|webp|gif|avif|bmp|heic|heif)$/;
 
@@ -38,7 +44,8 @@ const CORS = {
 
 interface Question {
   request: Request;
-  address: string;
+  /** Where it comes from. */
+  network: string;
   backend: Backend;
   resource: string;
   key: string;
@@ -54,48 +61,71 @@ function checkOwner({ request, backend, resource, key, now }: Question): string 
 }
 
 async function put(question: Question): Promise<Response> {
-  const { request, address, backend, key, now } = question;
-  const { headers } = request;
+  const { request, network, backend, key, now } = question;
+  const { accounts, limiter, objects, turns } = backend;
   const account = checkOwner(question);
-  if (!backend.limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('AccessDenied');
-  const type = headers.get('Content-Type') ?? '';
+  if (!limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('AccessDenied');
+  const type = request.headers.get('Content-Type') ?? '';
   if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
-  const content = await backend.bodies.read(request, LARGEST_OBJECT, { account, address });
-  if (content === 'noRoom') throw new StorageError('ServerBusy');
-  if (content === 'tooLarge') throw new StorageError('EntityTooLarge');
-  // The account may be gone by now, and its credentials live on for a while.
-  if (!backend.accounts.user(account)) throw new StorageError('AccessDenied');
-  const digest = digestOf(content);
-  if ((headers.get('Content-MD5') ?? digest) !== digest) throw new StorageError('InvalidDigest');
-  backend.transaction(() => backend.objects.put(key, account, { type, digest }, content));
+
+  const store = (content: Buffer): string => {
+    // The account may be gone by now, and its credentials live on for a while.
+    if (!accounts.user(account)) throw new StorageError('AccessDenied');
+    checkRoom(backend, account, content.length);
+    const digest = digestOf(content);
+    if ((request.headers.get('Content-MD5') ?? digest) !== digest) throw new StorageError('InvalidDigest');
+    backend.transaction(() => objects.put(key, account, { type, digest }, content));
+    return digest;
+  };
+  const sender = { account, network };
+  const digest = await readBody(backend, request, LARGEST_OBJECT, sender, async (content) => {
+    if (!isPrivate(key) && !(await isDrawable(content))) throw new StorageError('AccessDenied');
+    return turns.take(sender, () => store(content));
+  });
+  if (digest === 'noRoom') throw new StorageError('ServerBusy');
+  if (digest === 'tooLarge') throw new StorageError('EntityTooLarge');
   return new Response(null, { headers: { ETag: toETag(digest) } });
 }
 
 const instructionOf = (request: Request): string =>
   new URL(request.url).searchParams.get('x-oss-process') ?? '';
 
-/** Drawn and kept with the smaller copies, so that many requests cost little. */
-async function getSample({ request, backend }: Question, name: string): Promise<Response> {
+const copyOf = ({ request, network, backend }: Question, original: Original, instruction: string) =>
+  backend.smallerCopies.get(original, instruction, { account: null, network }, request.signal);
+
+async function getSample(question: Question, name: string): Promise<Response> {
   const original = { name: `sample ${name}`, read: () => drawSample(name) };
-  const instruction = instructionOf(request) || 'image/resize,w_800';
-  const copy = await backend.smallerCopies.get(original, instruction, request.signal);
+  const copy = await copyOf(question, original, instructionOf(question.request) || 'image/resize,w_720');
   if (!copy) throw new StorageError('NoSuchKey');
   return new Response(copy.content, {
     headers: { 'Content-Type': copy.type, 'Cache-Control': 'public, max-age=31536000, immutable' },
   });
 }
 
+/** Whoever guesses too much finds nothing more there, also where there is something. */
+function find({ network, backend, key, now }: Question): StoredObject {
+  const { accounts, limiter, objects } = backend;
+  const owner = ownerOfKey(key);
+  const misses = `miss ${network} ${owner}`;
+  if (limiter.isUsedUp(misses, MISSES, now)) throw new StorageError('ServerBusy');
+  const object = objects.find(key);
+  if (object) return object;
+  // Without the account there is nothing to guess, and others may still show what it had.
+  if (owner && accounts.user(owner)) limiter.count(misses, MISSES, now);
+  throw new StorageError('NoSuchKey');
+}
+
 async function get(question: Question): Promise<Response> {
   const { request, backend, key } = question;
-  const { objects } = backend;
-  const sample = sampleNameOf(key);
+  const { objects, world } = backend;
+  // Each name is another picture to draw: strangers get none of them.
+  const sample = world.testAccountSecret === '' && sampleNameOf(key);
   if (sample) return getSample(question, sample);
   if (isPrivate(key)) checkOwner(question);
-  const object = objects.find(key);
-  if (!object) throw new StorageError('NoSuchKey');
+  const object = find(question);
 
   const original = { name: `${key} ${object.digest}`, read: () => objects.read(key) };
-  const copy = await backend.smallerCopies.get(original, instructionOf(request), request.signal);
+  const copy = await copyOf(question, original, instructionOf(request));
   const headers = {
     'Content-Type': copy?.type ?? object.type,
     'Content-Length': String(copy?.content.length ?? object.size),
@@ -131,7 +161,7 @@ async function answer(question: Question): Promise<Response> {
 
 export async function answerObjectRequest(
   request: Request,
-  address: string,
+  network: string,
   backend: Backend,
 ): Promise<Response> {
   const now = backend.world.clock();
@@ -139,7 +169,7 @@ export async function answerObjectRequest(
   const key = resource.replace(/^\/[^/]*\//, '');
   let response: Response;
   try {
-    response = await answer({ request, address, backend, resource, key, now });
+    response = await answer({ request, network, backend, resource, key, now });
   } catch (error) {
     if (!(error instanceof StorageError)) throw error;
     response = error.toResponse(now);

@@ -5,11 +5,15 @@ import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { device } from '#platform/device/device.ts';
+import { readLocalFile } from '#platform/device/localFile.ts';
 import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { createServer, type Server } from '../createServer.ts';
+import { SyncClient, task } from '../testing/SyncClient.ts';
 import { SmallerCopies } from './SmallerCopies.ts';
 
+const somebody = { account: null, network: 'home' };
+const stillWaiting = new AbortController().signal;
 const RECORD = 'a'.repeat(24);
 const PICTURE = '/documents/1.jpg';
 
@@ -60,7 +64,7 @@ const realFetch = globalThis.fetch;
 test('a picture goes from the device to the storage and back in the size that a screen asks for', async () => {
   const progress: unknown[] = [];
   const end = uploadProgress.subscribe((event) => progress.push(event));
-  const address = await uploadPicture();
+  const address = (await uploadPicture())!;
   end();
   expect(address).toBe(`https://kestova.oss-local.kestova.invalid/task/${owner}/${RECORD}/1.jpg`);
   expect(progress).toMatchObject([{ filepath: PICTURE, currentSize: expect.any(Number) }]);
@@ -70,9 +74,17 @@ test('a picture goes from the device to the storage and back in the size that a 
   expect(Buffer.from(await whole.arrayBuffer()).toString('base64')).toBe(
     await memory.files.readBase64(PICTURE),
   );
-  const small = await ask(`${loadAddress(address)}?x-oss-process=image/resize,h_60,m_lfit`);
-  const copy = sharp(await small.arrayBuffer());
-  expect(await copy.metadata()).toMatchObject({ width: 90, height: 60 });
+});
+
+test.each([
+  ['h_60,m_lfit', 240, 160],
+  ['w_241,m_lfit/quality,q_80', 360, 240],
+  ['w_720,m_lfit/quality,q_80', 720, 480],
+  ['h_9999,m_lfit', 900, 600],
+])('who asks for %s gets the next copy that is large enough', async (wanted, width, height) => {
+  const address = loadAddress((await uploadPicture())!);
+  const small = await ask(`${address}?x-oss-process=image/resize,${wanted}`);
+  expect(await sharp(await small.arrayBuffer()).metadata()).toMatchObject({ width, height });
 });
 
 describe('an upload', () => {
@@ -124,38 +136,71 @@ describe('an upload', () => {
   });
 });
 
-const stillWaiting = new AbortController().signal;
-const drawing = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>');
-const claimsMuch = () =>
-  sharp({ create: { width: 9000, height: 6000, channels: 3, background: '#ffaa00' } })
+const plain = (width: number, height: number) =>
+  sharp({ create: { width, height, channels: 3, background: '#ffaa00' } })
     .png()
     .toBuffer();
+const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
+
 test.each([
-  ['a drawing that was sent as a photo', () => drawing],
-  ['a small file that would fill the memory', claimsMuch],
-])('%s is not drawn', async (_, make) => {
+  ['a drawing that was sent as a photo', async () => Buffer.from(drawing)],
+  ['a small file that would fill the memory of everybody who sees it', () => plain(16_000, 5000)],
+])('%s is neither taken nor drawn', async (_, make) => {
   const content = await make();
+  await memory.files.writeBase64(PICTURE, content.toString('base64'));
+  expect(await uploadPicture()).toBe('');
   const original = { name: '', read: () => content };
-  expect(await new SmallerCopies().get(original, 'image/resize,w_3', stillWaiting)).toBeNull();
+  expect(await new SmallerCopies().get(original, 'image/resize,w_3', somebody, stillWaiting)).toBeNull();
 });
 
 test('a copy is drawn once, and not for those who have given up', async () => {
-  const content = await sharp({ create: { width: 9, height: 6, channels: 3, background: '#ffaa00' } })
-    .png()
-    .toBuffer();
+  const content = await plain(9, 6);
   const read = vi.fn(() => content);
   const copies = new SmallerCopies();
   const ask = (width: number, request: AbortSignal) =>
-    copies.get({ name: '1.png', read }, `image/resize,w_${width}`, request);
+    copies.get({ name: '1.png', read }, `image/resize,w_${width}`, somebody, request);
   const [copy] = await Promise.all([
     ask(3, stillWaiting),
-    ask(4, AbortSignal.abort()),
-    ask(3, stillWaiting),
+    ask(200, AbortSignal.abort()),
+    ask(4, stillWaiting),
     ask(3, AbortSignal.abort()),
   ]);
   expect(await ask(3, stillWaiting)).toBe(copy);
   expect(copy).toMatchObject({ type: 'image/webp' });
   expect(read).toHaveBeenCalledOnce();
+});
+
+test('a visitor has less room than a user, and both leave some for texts', async () => {
+  const { accounts, world } = server.backend;
+  const { size } = await readLocalFile(PICTURE);
+  world.roomForPictures = 10 * size;
+  expect(await uploadPicture()).toBe('');
+  accounts.bind(owner, { kind: 'phone', value: '1' }, {});
+  expect(await uploadPicture()).not.toBe('');
+
+  world.freeSpace = () => 500_000_000;
+  expect(await uploadPicture(owner, '2.jpg')).toBeNull();
+  const client = new SyncClient(server, owner);
+  expect(await client.upload('TaskV1', task(RECORD, 1))).toMatchObject({ failedItems: [] });
+});
+
+test('who guesses the names of pictures soon finds none, and others still do', async () => {
+  const address = loadAddress((await uploadPicture())!);
+  const load = async (file: string, from: string) =>
+    (await server.handle(new Request(address.replace('1.jpg', file)), from)).status;
+  const guess = (_: unknown, time: number) => load(`${time}_1.jpg`, `2001:db8:0:1::${time}`);
+  const misses = await Promise.all(Array.from({ length: 100 }, guess));
+  expect(new Set(misses)).toEqual(new Set([404]));
+  expect([await load('1.jpg', '2001:db8:0:1::'), await load('1.jpg', '2001:db8:0:2::')]).toEqual([503, 200]);
+  serverTime += 60 * 60_000;
+  expect(await load('1.jpg', '2001:db8:0:1::')).toBe(200);
+});
+
+test('only a test has sample pictures', async () => {
+  const sample = 'http://localhost/storage/kestova/sample/diary1.png';
+  expect((await ask(sample)).status).toBe(404);
+  server.backend.world.testAccountSecret = '';
+  expect((await ask(sample)).status).toBe(200);
 });
 
 test('a log of errors is for its owner alone', async () => {

@@ -6,11 +6,11 @@ import { hasAiReview, type JournalEntry } from '#core/records/weekJournal.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { isReviewProperty, NOTE_AI_STATUS } from '#core/schema/Note.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
-import { ExpiringMap } from '../ExpiringMap.ts';
 import { refuse, type Reply, success } from '../reply.ts';
 import { transaction } from '../storage/openDatabase.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
 import type { World } from '../World.ts';
+import { AskedQuestions } from './AskedQuestions.ts';
 import { composeQuestion, type Language } from './composeQuestion.ts';
 import type { AiFailure } from './connectAiService.ts';
 import { readReview, type Review } from './readReview.ts';
@@ -26,14 +26,20 @@ interface ReviewRequest extends Week {
   language: Language;
 }
 
-const RUNS_PER_DAY = 10;
-const DAY = 24 * 60 * 60_000;
+const REVIEWS_PER_DAY = 10;
+/** Of what the whole server has. Anybody can be many visitors, and users must not go without for them. */
+const VISITORS_SHARE = 0.5;
 
+const UNREACHABLE = '暂时连接不上 AI 服务，请稍后重试';
 const MESSAGES: Record<AiFailure, string> = {
-  unreachable: '暂时连接不上 AI 服务，请稍后重试',
+  unreachable: UNREACHABLE,
+  late: UNREACHABLE,
   usedUp: 'AI 服务的用量已用完，请稍后重试',
   useless: 'AI 没有写出可用的回顾，请重试',
 };
+
+/** Nothing was written, and nothing is to be paid. */
+const FREE: readonly AiFailure[] = ['unreachable', 'usedUp'];
 
 const noJournal = () => refuse('没有找到这一周的周记，请同步后重试');
 
@@ -42,13 +48,13 @@ export class Reviews {
   readonly #keepEarlier: StatementSync;
   readonly #takeEarlier: StatementSync;
   readonly #underWay = new Map<string, Promise<Reply>>();
-  /** Runs of each account since its first one of the day. */
-  readonly #runs = new ExpiringMap<{ count: number }>(DAY);
+  readonly #asked: AskedQuestions;
   readonly #stop = new AbortController();
 
   constructor(tools: Tools) {
     const { database } = tools;
     this.#tools = tools;
+    this.#asked = new AskedQuestions(database);
     this.#keepEarlier = database.prepare(
       'INSERT OR REPLACE INTO earlierReviews (note, account, json) VALUES (?, ?, ?)',
     );
@@ -103,12 +109,11 @@ export class Reviews {
     if (contents.tasks.length + contents.diaries.length === 0) {
       return refuse('本周还没有记录，添加任务或写篇日记后即可生成');
     }
-    const runs = this.#runsOf(request.account);
-    if (runs.count >= RUNS_PER_DAY) return refuse(`今天的 AI 生成次数已用完（${RUNS_PER_DAY} 次）`);
-
-    // Counted at once, so that many weeks at the same time count too. A failure takes it back.
-    runs.count += 1;
     const started = clock();
+    const usedUp = this.#findUsedUp(request.account, started);
+    if (usedUp) return refuse(usedUp);
+
+    const number = this.#asked.add(request.account, started);
     const question = composeQuestion(contents, journal.content, request.language);
     const answer = await askAi(question, this.#stop.signal);
     const review = 'text' in answer ? readReview(answer.text) : null;
@@ -117,17 +122,18 @@ export class Reviews {
     const reason = 'reason' in answer ? answer.reason : 'no review in the answer';
     log({ event: 'review', ms: clock() - started, ...(review ? {} : { failure, reason }) });
     if (noteId) return success({ noteId });
-    runs.count -= 1;
+    if (!review && FREE.includes(failure)) this.#asked.remove(number);
     return review ? noJournal() : refuse(MESSAGES[failure]);
   }
 
-  #runsOf(account: string): { count: number } {
-    const now = this.#tools.world.clock();
-    const known = this.#runs.get(account, now);
-    if (known) return known;
-    const runs = { count: 0 };
-    this.#runs.set(account, runs, now);
-    return runs;
+  /** What the user is told when there is no other review today. */
+  #findUsedUp(account: string, now: number): string | null {
+    const { records, world } = this.#tools;
+    const { own, all } = this.#asked.count(account, now);
+    if (own >= REVIEWS_PER_DAY) return `今天的 AI 生成次数已用完（${REVIEWS_PER_DAY} 次）`;
+    const isVisitor = records.get('User', account)?.isFormal === false;
+    const most = world.reviewsPerDay * (isVisitor ? VISITORS_SHARE : 1);
+    return all >= most ? '今天服务器的 AI 生成次数已用完，请明天再试' : null;
   }
 
   /** Into the journal as it is by now. null when the user has deleted it meanwhile. */

@@ -15,7 +15,8 @@ interface Question {
   material: string;
 }
 
-export type AiFailure = 'unreachable' | 'usedUp' | 'useless';
+/** 'late': it may still have written something. */
+export type AiFailure = 'unreachable' | 'usedUp' | 'late' | 'useless';
 
 /** `reason` goes to the log: never a text of the user, nor the key, which some services repeat when they refuse it. */
 export type AiAnswer = { text: string } | { failure: AiFailure; reason: string };
@@ -30,6 +31,9 @@ const LARGEST_ANSWER = 1_000_000;
 
 /** Payment required, and too many requests. */
 const USED_UP = [402, 429];
+
+/** Errors of a signal. */
+const ENDED_HERE = ['TimeoutError', 'AbortError'];
 
 const completion = v.object({
   choices: v.pipe(v.array(v.object({ message: v.object({ content: v.string() }) })), v.minLength(1)),
@@ -60,7 +64,8 @@ export function connectAiService({ url, key, model }: AiService, timeLimit = TIM
       const text = await readText(response);
       return text === null ? { failure: 'useless', reason: 'more than 1 MB' } : readAnswer(text);
     } catch (error) {
-      return { failure: 'unreachable', reason: describe(error as Error) };
+      const reason = describe(error as Error);
+      return { failure: ENDED_HERE.includes(reason) ? 'late' : 'unreachable', reason };
     }
   };
 }

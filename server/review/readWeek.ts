@@ -5,6 +5,7 @@ import { findWeekJournal, type JournalEntry } from '#core/records/weekJournal.ts
 import { daysFrom, listWeekTasks, type WeekSources, type WeekTask } from '#core/records/weekTasks.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
+import type { Place } from '../storage/placeOf.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
 
 export interface Week {
@@ -30,37 +31,46 @@ export const findJournal = (
 
 export function readWeek(records: RecordStore, week: Week): WeekContents {
   const { account, firstDay } = week;
-  const own = (model: string) => records.list(account, model).filter(isThere);
+  const lists = records.listsOf(account);
+  // What the account made in a list stays there when it leaves, and the others go on writing in it.
+  const maySee = ({ owner, list }: Place) => (list === null ? owner === account : lists.includes(list));
+  const own = (model: string) =>
+    records
+      .list(account, model)
+      .filter((record) => isThere(record) && maySee(records.placeOf(model, record)));
   const days = daysFrom(firstDay);
   const diaries = own('Diary').filter(({ dateString }) => days.includes(dateString as string));
 
   const marks = Map.groupBy(
     // In a shared list, others mark days too.
-    [...own('RecurringTaskDateRecord'), ...marksInLists(records, account)],
+    [...own('RecurringTaskDateRecord'), ...marksInLists(records, lists)],
     ({ recurringTaskId }) => recurringTaskId,
   );
-  const rules = own('RecurringTaskV1').map((rule) => ({
-    ...rule,
-    task: records.get('TaskV1', rule.task as string),
-  }));
+  const rules = own('RecurringTaskV1').map((rule) => {
+    // A device may name any task.
+    const master = records.find('TaskV1', rule.task as string);
+    return { ...rule, task: master && maySee(master.place) ? master.record : null };
+  });
   const tasks = asOnDevice(week, () => {
     const last = days.at(-1)!;
     const due = records.listDue(account, {
       days: [firstDay, last],
       times: [dateFromDateOnly(firstDay).toISOString(), endOfDay(last).toISOString()],
     });
-    const stored = due.filter((task) => isThere(task) && task.status !== TaskStatus.RecurringSource);
+    const stored = due.filter(
+      (task) =>
+        isThere(task) &&
+        task.status !== TaskStatus.RecurringSource &&
+        maySee(records.placeOf('TaskV1', task)),
+    );
     const sources = { tasks: stored, rules, marksOf: (ruleId: string) => marks.get(ruleId) ?? [] };
     return listWeekTasks(sources as unknown as WeekSources, firstDay);
   });
   return { tasks, diaries };
 }
 
-const marksInLists = (records: RecordStore, account: string): WireRecord[] =>
-  records
-    .listsOf(account)
-    .flatMap((list) => records.inList(list, 'RecurringTaskDateRecord'))
-    .filter(isThere);
+const marksInLists = (records: RecordStore, lists: readonly string[]): WireRecord[] =>
+  lists.flatMap((list) => records.inList(list, 'RecurringTaskDateRecord')).filter(isThere);
 
 const isZone = (zone: string): boolean => {
   try {

@@ -4,6 +4,7 @@ import { createDiaryDoc, createNoteDoc } from '#core/records/journalDocs.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { schema } from '#core/schema/schema.ts';
 import { buildWeekFilmItems, countWeek } from '#journal/review/buildWeekFilmItems.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
@@ -13,7 +14,9 @@ import { addDeleteDateToRecurringTaskDateRecord } from '#tasks/recurring/dateRec
 import { runWrite } from '#tasks/runWrite.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
+import { Backend } from '../Backend.ts';
 import { createServer, type Server } from '../createServer.ts';
+import { MEMBER_STATUS } from '../lists/SharedLists.ts';
 import type { LogEntry } from '../log.ts';
 import { newRecord } from '../storage/newRecord.ts';
 import type { WireRecord } from '../storage/RecordStore.ts';
@@ -47,6 +50,7 @@ const note = (second: number, more: object = {}): WireRecord => ({
 
 const generate = (client = phone, periodKey = MONDAY) =>
   client.call('review/generate', { periodType: 'week', periodKey, lang: 'zh' });
+const complaint = async () => (await generate()).message;
 const journal = () => server.backend.records.get('Note', JOURNAL)!;
 const summary = () => (journal().aiSummary as { body?: string }).body;
 
@@ -118,7 +122,7 @@ test('who asks twice gets one review', async () => {
   expect(journal().aiGenerateCount).toBe(1);
 });
 
-test('an account gets ten reviews a day, and a failed one is none of them', async () => {
+test('an account gets ten reviews a day, and what the service refuses is none of them', async () => {
   standIn.behave({ status: 500 });
   await generate();
   standIn.behave();
@@ -134,9 +138,47 @@ test('an account gets ten reviews a day, and a failed one is none of them', asyn
   expect(answers).toEqual([...Array(10).fill(undefined), '今天的 AI 生成次数已用完（10 次）']);
 });
 
-describe('what goes wrong is said, and changes and counts nothing', () => {
-  const UNREACHABLE = '暂时连接不上 AI 服务，请稍后重试';
-  const USELESS = 'AI 没有写出可用的回顾，请重试';
+test('what was asked counts for the whole server, also without a review and after a restart', async () => {
+  const { accounts, database, world } = server.backend;
+  world.reviewsPerDay = 4;
+  standIn.behave({ says: '好的！' });
+  const usedUp = '今天服务器的 AI 生成次数已用完，请明天再试';
+  expect([await complaint(), await complaint(), await complaint()]).toEqual([USELESS, USELESS, usedUp]);
+  // Visitors have half of it.
+  accounts.bind(phone.userId, { kind: 'phone', value: '1' }, {});
+  expect([await complaint(), await complaint(), await complaint()]).toEqual([USELESS, USELESS, usedUp]);
+
+  const week = { account: phone.userId, firstDay: MONDAY, timezone: '', language: 'zh' } as const;
+  const restarted = new Backend({ database, isNew: false }, world);
+  expect((await restarted.reviews.generate(week)).body.message).toBe(usedUp);
+});
+
+test('a review knows only what its account may see', async () => {
+  const { backend } = server;
+  const friend = new SyncClient(server, backend.accounts.create());
+  const list = backend.lists.create(friend.userId, '旅行');
+  backend.lists.setStatus(list, phone.userId, MEMBER_STATUS.JOINED);
+  const shared = task('d'.repeat(24), 0, { title: '订票', time: at(0), categoryId: list });
+  await phone.upload('TaskV1', shared);
+  await friend.upload('TaskV1', task('e'.repeat(24), 0, { title: '朋友的秘密', time: at(0), status: 9 }));
+  const days = { startDate: at(0), repeat: RepeatType.Daily, version: 2 };
+  const rule = { _id: 'f'.repeat(24), task: 'e'.repeat(24), ...days, updatedAt: at(0), createdAt: at(0) };
+  await phone.upload('RecurringTaskV1', newRecord(RecurringTask, rule));
+  await generate();
+  expect(standIn.questions.at(-1)).toContain('订票');
+  expect(standIn.questions.at(-1)).not.toContain('秘密');
+
+  backend.lists.setStatus(list, phone.userId, MEMBER_STATUS.LEFT);
+  await friend.upload('TaskV1', { ...shared, title: '订票，不带他', updatedAt: at(9) });
+  await generate();
+  expect(standIn.questions.at(-1)).toContain('复查牙齿');
+  expect(standIn.questions.at(-1)).not.toContain('订票');
+});
+
+const UNREACHABLE = '暂时连接不上 AI 服务，请稍后重试';
+const USELESS = 'AI 没有写出可用的回顾，请重试';
+
+describe('what goes wrong is said, and changes nothing', () => {
   test.each([
     ['an error', () => standIn.behave({ status: 500 }), UNREACHABLE, 'status 500'],
     [

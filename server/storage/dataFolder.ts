@@ -1,5 +1,5 @@
 // The folder with all of the server's data: its files are opened here, for one server at a time.
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, statfsSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { isDiskFull, StartError } from '../StartError.ts';
@@ -44,4 +44,11 @@ export function lockFolder(dataFolder: string): () => void {
     return file;
   });
   return () => lock.close();
+}
+
+/** Bytes that its disk has left. */
+export function freeSpaceIn(dataFolder: string): number {
+  if (dataFolder === IN_MEMORY) return Infinity;
+  const { bavail, bsize } = statfsSync(dataFolder);
+  return bavail * bsize;
 }

@@ -158,4 +158,22 @@ export const migrations: readonly string[] = [
   ) STRICT;
   CREATE INDEX deliveriesByAccount ON deliveries (account);
   `,
+  `
+  -- What the AI service was asked within the last day.
+  CREATE TABLE aiQuestions (
+    number INTEGER PRIMARY KEY,
+    account TEXT NOT NULL,
+    askedAt INTEGER NOT NULL
+  ) STRICT;
+
+  ALTER TABLE objects ADD COLUMN size INTEGER NOT NULL DEFAULT 0;
+  UPDATE objects SET size = (SELECT coalesce(sum(length(content)), 0) FROM objectParts WHERE object = key);
+  DROP INDEX objectsByAccount;
+  CREATE INDEX objectsByAccount ON objects (account, size);
+
+  -- A renewed token belongs to the session of the one before it, which goes by the digest of its first one.
+  ALTER TABLE tokens ADD COLUMN session BLOB NOT NULL DEFAULT x'';
+  UPDATE tokens SET session = digest;
+  CREATE INDEX tokensBySession ON tokens (session);
+  `,
 ];

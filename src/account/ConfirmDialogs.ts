@@ -14,6 +14,8 @@ export interface ConfirmDialog {
 
 export interface ConfirmDialogs {
   show(dialog: ConfirmDialog): void;
+  /** Waits until it disturbs nobody. */
+  offer(dialog: ConfirmDialog): Promise<void>;
 }
 
 /** Goes on only if the user agrees. Without a signed-in user's screens nothing shows. */

@@ -83,6 +83,9 @@ export const HttpUtils = {
   postLoginV2: (body: { uid: string } & SignInProof): Promise<ApiResult> =>
     api.post(API_PATHS.POST_LOGIN_V2, body),
 
+  /** The token opens nothing any more. */
+  postSignOut: (token: string): Promise<ApiResult> => api.post(API_PATHS.POST_SIGN_OUT, { token }, false),
+
   postTestAccount: (body: { uid: string; name: string; secret: string }): Promise<ApiResult> =>
     api.post(API_PATHS.POST_TEST_ACCOUNT, body),
 

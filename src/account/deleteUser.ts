@@ -8,6 +8,7 @@ import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { databaseOwner } from '#sync/run/databaseOwner.ts';
 import { LogFolder } from '#sync/errorLog/LogFolder.ts';
+import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { PendingPictures } from '#sync/storage/PendingPictures.ts';
 import { showUnlessRefused } from './accountCalls.ts';
 import { leaveAccount } from './logoutUser.ts';
@@ -38,6 +39,7 @@ async function removeFromDevice(userid: string): Promise<void> {
     device.files.remove(TLCommonManager.getRealmPath(userid)),
     new LogFolder(userid).remove(),
     new PendingPictures(userid).removeAll(),
+    keptPictures.removeAll(),
     removeAccountEntries(userid),
   ]);
 }

@@ -4,6 +4,7 @@ import { Shared } from '#core/shared/Shared.ts';
 import { systemClock } from '#sync/run/Clock.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { cleanTaskNotification } from '#tasks/reminders/taskNotifications.ts';
+import { HttpUtils } from './accountCalls.ts';
 import { impersonationStore } from './impersonationStore.ts';
 import { userStore } from './userStore.ts';
 
@@ -16,9 +17,14 @@ export async function logoutUser(): Promise<void> {
   const { promise: isLate, resolve: goOn } = Promise.withResolvers<void>();
   const stopWaiting = systemClock.after(LONGEST_UPLOAD, goOn);
   // A failure is in the log, and the records stay on the device.
-  await Promise.race([SyncManager.getInstance().uploadEverything().catch(goOn), isLate]);
+  const upload = SyncManager.getInstance().uploadEverything().catch(goOn);
+  await Promise.race([upload, isLate]);
   stopWaiting();
-  if (userStore.qbid === qbid) await leaveAccount();
+  if (userStore.qbid !== qbid) return;
+  const { token } = userStore;
+  await leaveAccount();
+  // What is still on its way needs the token.
+  void upload.then(() => HttpUtils.postSignOut(token));
 }
 
 /** At once: for an account that the server refuses or has deleted. Nothing that fails on the way keeps the user signed in. */

@@ -24,6 +24,9 @@ export const CELL_HEIGHT = 44;
 export const MARGIN_8 = 8;
 export const MARGIN_16 = 16;
 
+/** Of an uploaded picture, in pixels. The server takes none with more points than a square of it: it could draw no smaller copies. */
+export const LONGEST_PICTURE_SIDE = 8000;
+
 /** The pages that the home drawer can show. */
 export const HomeDrawerType = {
   today: 'today',

@@ -22,7 +22,7 @@ import { UPDATE_TITLE_HEIGHT, UpdateTitleModal } from '#tasklist/cell/UpdateTitl
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { openImagePicker } from '#ui/media/openImagePicker.ts';
 import { Loading, LoadingView } from '#ui/overlays/Loading.tsx';
-import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
+import { refuseEmpty, showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { LocalAvatarModal } from './LocalAvatarModal.tsx';
 import css from './PersonalPage.module.css';
 
@@ -93,6 +93,7 @@ const NameRow = observer(function NameRow() {
   const { name } = useUser();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   const rename = (text: string) => {
+    if (refuseEmpty(text)) return;
     if (text.length > LONGEST_NAME) {
       showToastError({ text1: '昵称过长' });
       return;

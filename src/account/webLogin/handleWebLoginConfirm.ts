@@ -26,7 +26,7 @@ export async function handleWebLoginConfirm(sessionId: string, dialogStore: Conf
     showFailure(result, '二维码已失效，请刷新后重试');
     return;
   }
-  dialogStore.show({
+  await dialogStore.offer({
     title: '网页登录确认',
     detail: describeRequest(info.output),
     cancelText: '取消',

@@ -38,6 +38,10 @@ test.each([
 });
 
 let dialogs: ConfirmDialog[];
+const dialogStore = {
+  show: (dialog: ConfirmDialog) => void dialogs.push(dialog),
+  offer: async (dialog: ConfirmDialog) => void dialogs.push(dialog),
+};
 let toasts: string[];
 let answers: Record<string, unknown>;
 let asked: string[];
@@ -69,7 +73,7 @@ function scan(): () => void {
   const leavePage = vi.fn();
   const store = new QrScannerStore({
     askForCamera: async () => true,
-    dialogStore: { show: (dialog) => void dialogs.push(dialog) },
+    dialogStore,
     leavePage,
   });
   for (const text of ['a menu', UUID, UUID]) store.onRead(text);
@@ -106,7 +110,7 @@ test('a camera that only the system can allow again leads to its settings', asyn
   device.fill({ ...createMemoryDevice(), systemSettings: systemSettings as SystemSettings });
   const store = new QrScannerStore({
     askForCamera: async () => false,
-    dialogStore: { show: (dialog) => void dialogs.push(dialog) },
+    dialogStore,
     leavePage: () => {},
   });
   await store.requestPermission();

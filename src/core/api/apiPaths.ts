@@ -10,6 +10,7 @@ export const API_PATHS = {
   POST_REGISTER_VISITOR: 'auth/user/registerVisitor',
   POST_AUTH_LOGIN_WITH_TOKEN: 'auth/user/loginWithToken',
   POST_LOGIN_V2: 'auth/user/loginV2',
+  POST_SIGN_OUT: 'auth/user/signOut',
   POST_TEST_ACCOUNT: 'auth/user/testAccount',
   POST_IMPERSONATE: 'auth/user/impersonate',
   POST_AUTH_USER_DELETE_PHONE: 'auth/user/deleteFromPhone',

@@ -102,7 +102,7 @@ function Body({
   if (busyText !== null) {
     return (
       <p className={css.busy} role="status">
-        <Spinner />
+        <Spinner color="var(--main)" />
         {busyText}
       </p>
     );

@@ -5,6 +5,7 @@ import { dateFromDateOnly, moveDays } from '#core/dates/day.ts';
 import { countReviews, REVIEWS_PER_WEEK } from '#core/records/reviewAllowance.ts';
 import { hasAiReview } from '#core/records/weekJournal.ts';
 import { NOTE_AI_STATUS, type Note } from '#core/schema/Note.ts';
+import { whenUnlocked } from '#diary/lock/whenUnlocked.ts';
 import { onDemand } from '#shell/services/onDemand.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useStores } from '#shell/services/useStores.ts';
@@ -89,8 +90,9 @@ export const WeekReviewSection = observer(function WeekReviewSection({
         generatedAt={note.aiGeneratedAt}
         counts={review ? countsOf(note) : counts}
         availableFrom={isAvailable ? null : availableFrom}
-        onGenerate={askToGenerate}
-        onRegenerate={remaining > 0 ? askToRegenerate : undefined}
+        // A review retells the diary.
+        onGenerate={() => whenUnlocked(askToGenerate)}
+        onRegenerate={remaining > 0 ? () => whenUnlocked(askToRegenerate) : undefined}
         onRestore={note.aiHasPreviousVersion ? askToRestore : undefined}
         onReplay={() => flow.replay(note)}
         onPreview={() => flow.open(previewOf(startDateString, counts), true)}

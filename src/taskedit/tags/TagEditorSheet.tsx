@@ -8,6 +8,7 @@ import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { ZColorPicker } from '#ui/pickers/ZColorPicker.tsx';
+import { toCssColor } from '#ui/theme/color.ts';
 import { TagDraft } from './TagDraft.ts';
 import css from './TagEditorSheet.module.css';
 import { TagPalette } from './TagPalette.tsx';
@@ -44,7 +45,7 @@ export function TagEditorSheet({ ref }: { ref: Ref<TagEditorHandle> }) {
 
 /** A tag's colour before its name. */
 export const TagDot = ({ color }: { color: string }) => (
-  <span className={css.dot} style={{ background: color }} />
+  <span className={css.dot} style={{ background: toCssColor(color) }} />
 );
 
 interface AddTagBottomViewProps {
@@ -80,14 +81,14 @@ function NameLine({ draft, onSubmit }: { draft: TagDraft; onSubmit: () => void }
   useLayoutEffect(() => {
     const draw = () => {
       line.current!.style.setProperty('--tag', draft.color.current());
-      line.current!.style.setProperty('--ink', draft.titleColor ?? 'var(--title)');
+      line.current!.style.setProperty('--ink', toCssColor(draft.titleColor) ?? 'var(--title)');
     };
     draw();
     return draft.color.subscribe(draw);
   }, [draft]);
   return (
     <div ref={line} className={css.name}>
-      <TagDot color="var(--tag)" />
+      <span className={css.dot} />
       <input
         {...useSubmitOnEnter(onSubmit)}
         className={css.field}

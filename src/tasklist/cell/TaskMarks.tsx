@@ -8,6 +8,7 @@ import { useObject } from '#platform/objectdb/useDatabase.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import type { GlyphName } from '#ui/icons/glyphs.ts';
+import { toCssColor } from '#ui/theme/color.ts';
 import type { AnyTask } from './AnyTask.ts';
 import css from './TaskMarks.module.css';
 
@@ -52,7 +53,7 @@ const Chip = observer(function Chip({ task: { tagId, tag: linked }, otherwise }:
   return tag ? (
     <span
       className={`${css.chip} ${css.tag}`}
-      style={{ background: tag.color, color: tag.titleColor ?? undefined }}
+      style={{ background: toCssColor(tag.color), color: toCssColor(tag.titleColor) }}
     >
       {tag.title}
     </span>

@@ -178,7 +178,8 @@ function DriftingTitle({ title, index, count, cycle }: DriftingTitleProps) {
   const characters = title.length;
   useLayoutEffect(() => {
     const { frames, offset } = driftOf({ index, count, characters, width, height });
-    const timing = { duration: cycle, iterations: Infinity, iterationStart: offset };
+    // Begun before, not by `iterationStart`: with that, Safari lets all titles start in one place.
+    const timing = { duration: cycle, iterations: Infinity, delay: -offset * cycle };
     const animation = element.current!.animate(frames, timing);
     return () => animation.cancel();
   }, [index, count, characters, width, height, cycle]);
