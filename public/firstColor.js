@@ -3,5 +3,7 @@
 const lastBackground = localStorage.getItem('LAST_BACKGROUND');
 if (lastBackground) {
   document.documentElement.style.setProperty('--first-color', lastBackground);
+  // Until the picture is there. It goes with it: see `hideSplash`.
+  document.documentElement.style.background = lastBackground;
   document.querySelector('meta[name="theme-color"]').content = lastBackground;
 }

@@ -34,17 +34,17 @@ const PLACES = [
   {
     name: 'mountains',
     title: '远山',
-    main: ['#4F6DC6', '#5471C9'],
+    main: ['#4967C3', '#5471C9'],
     imgOpacity: [85, 95],
     tags: ['群山', '雾'],
   },
   { name: 'tide', title: '潮汐', main: ['#0D6165', '#1C9DA3'], imgOpacity: [85, 85], tags: ['海', '沙滩'] },
-  { name: 'clouds', title: '云海', main: ['#954EC4', '#A063C8'], imgOpacity: [85, 95], tags: ['云', '山峰'] },
-  { name: 'bamboo', title: '竹影', main: ['#2C7C4C', '#3D9B62'], imgOpacity: [90, 95], tags: ['竹林', '鸟'] },
+  { name: 'clouds', title: '云海', main: ['#8F48BF', '#A063C8'], imgOpacity: [85, 95], tags: ['云', '山峰'] },
+  { name: 'bamboo', title: '竹影', main: ['#236D40', '#3D9B62'], imgOpacity: [90, 95], tags: ['竹林', '鸟'] },
   {
     name: 'dunes',
     title: '沙丘',
-    main: ['#C4541C', '#DD7440'],
+    main: ['#C1521B', '#DD7440'],
     imgOpacity: [85, 95],
     tags: ['沙漠', '驼队'],
   },
@@ -103,10 +103,13 @@ function pictureOf(name: string): string {
   return file;
 }
 
-/** On a picture, small texts need more contrast than on a plain ground. */
+/** On a picture, texts need more contrast than on a plain ground: one may stand on the moon, or on a boat by day. */
+const INKS_BY_DAY = { subTitle: '#525252', tips: '#7A4300' };
+const INKS_BY_NIGHT = { title: '#DDDDDD', subTitle: '#BABABA', tips: '#F5AE50' };
+
 const toPlacePalette = (main: string, isDark: boolean) => ({
   ...toPalette(main, isDark),
-  subTitle: isDark ? '#A8A8A8' : '#595959',
+  ...(isDark ? INKS_BY_NIGHT : INKS_BY_DAY),
 });
 
 const makePlaceTheme = (at: number, isDark: boolean): MadeTheme => {

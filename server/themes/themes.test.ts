@@ -2,7 +2,7 @@ import sharp from 'sharp';
 import { beforeEach, expect, test } from 'vitest';
 import type { ThemeColors } from '#core/ports.ts';
 import { loadAddress } from '#core/api/imageAddresses.ts';
-import { contrast, parseHex } from '#ui/theme/color.ts';
+import { contrast, parseHex, type Rgb } from '#ui/theme/color.ts';
 import { createServer, type Server } from '../createServer.ts';
 import { SyncClient } from '../testing/SyncClient.ts';
 import { publishThemes } from './publishThemes.ts';
@@ -71,45 +71,53 @@ test.each([
 });
 
 const MOST_BYTES = 150_000;
-/** Share of a picture on which a text must be readable. */
-const READABLE = 0.99;
+/**
+ * Of a picture's size: the side of the smallest character in a month. A text may stand anywhere on a picture, so each such square
+ * counts; what is smaller may be as bright or as dark as it likes.
+ */
+const CHARACTER = 0.012;
+/** Of the height: there the chosen day has the theme's main colour. */
+const TOP_BAR = 0.1;
 
-/** As the app shows it: the theme's ground veils what `imgOpacity` leaves away. */
-async function readableShare(
-  picture: Uint8Array,
-  opacity: number,
-  { bg, title, subTitle }: ThemeColors,
-): Promise<number> {
+/** The squares as the app shows them, from the top down: the theme's ground veils what `imgOpacity` leaves away. */
+async function readGrounds(picture: Uint8Array, opacity: number, bg: string): Promise<Rgb[]> {
+  const { width, height } = await sharp(picture).metadata();
+  const columns = Math.round(Math.sqrt(width / height) / CHARACTER);
   const { data } = await sharp(picture)
-    .resize({ width: 240 })
+    .resize(columns)
     .removeAlpha()
     .raw()
     .toBuffer({ resolveWithObject: true });
-  const [ground, titleInk, subTitleInk] = [bg, title, subTitle].map((color) => parseHex(color)!);
-  const veiled = (value: number, under: number) => value * opacity + under * (1 - opacity);
-  let readable = 0;
-  for (let at = 0; at < data.length; at += 3) {
-    const behind = {
-      r: veiled(data[at]!, ground!.r),
-      g: veiled(data[at + 1]!, ground!.g),
-      b: veiled(data[at + 2]!, ground!.b),
-    };
-    if (contrast(titleInk!, behind) >= 4.5 && contrast(subTitleInk!, behind) >= 3) readable += 3;
-  }
-  return readable / data.length;
+  const under = parseHex(bg)!;
+  const veiled = (place: number, channel: number, below: number) =>
+    data[3 * place + channel]! * opacity + below * (1 - opacity);
+  return Array.from({ length: data.length / 3 }, (_, place) => ({
+    r: veiled(place, 0, under.r),
+    g: veiled(place, 1, under.g),
+    b: veiled(place, 2, under.b),
+  }));
 }
 
+const lowestContrast = (ink: string, grounds: readonly Rgb[]) =>
+  Math.min(...grounds.map((ground) => contrast(parseHex(ink)!, ground)));
+
 test.each(themeSets.flatMap(({ light, dark }) => [light, dark]))(
-  'the pictures of $title load fast, and texts can be read on them',
-  async ({ phoneImg, padImg, padLandImg, webImg, coverImg, imgOpacity, colors }) => {
+  'the pictures of $title load fast, and texts can be read everywhere on them',
+  async ({ phoneImg, padImg, padLandImg, webImg, coverImg, ...theme }) => {
+    const colors = theme.colors as ThemeColors;
     const addresses = new Set([phoneImg, padImg, padLandImg, webImg, coverImg].filter(Boolean) as string[]);
     for (const address of addresses) {
       const response = await server.handle(new Request(loadAddress(address)));
       expect(response.status, address).toBe(200);
       const picture = new Uint8Array(await response.arrayBuffer());
       expect(picture.length, address).toBeLessThanOrEqual(MOST_BYTES);
-      const readable = await readableShare(picture, (imgOpacity as number) / 100, colors as ThemeColors);
-      expect(readable, address).toBeGreaterThan(READABLE);
+
+      const grounds = await readGrounds(picture, (theme.imgOpacity as number) / 100, colors.bg);
+      const top = grounds.slice(0, grounds.length * TOP_BAR);
+      expect.soft(lowestContrast(colors.title, grounds), address).toBeGreaterThanOrEqual(4);
+      expect.soft(lowestContrast(colors.subTitle, grounds), address).toBeGreaterThanOrEqual(3);
+      expect.soft(lowestContrast(colors.tips, grounds), address).toBeGreaterThanOrEqual(3);
+      expect.soft(lowestContrast(colors.main, top), address).toBeGreaterThanOrEqual(3);
     }
   },
 );

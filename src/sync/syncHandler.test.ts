@@ -70,9 +70,11 @@ test('unforced syncs keep a minute between them', async () => {
   expect(await sync()).toBe(3);
 });
 
-test('a failed sync says so, whoever asked for it', async () => {
+test('a failed sync says so, unless nobody asked for it', async () => {
   run.answer = () => null;
   const onError = vi.fn();
+  await handler.sync({ hideError: true });
+  expect(toasts).toEqual([]);
   await handler.sync({ hideToast: true, onError });
   expect(toasts).toEqual(['同步失败，请稍后重试']);
   expect(onError).toHaveBeenCalledWith(new Error('下载接口返回数据为空'));

@@ -15,6 +15,8 @@ interface SyncOptions {
   forceSync?: boolean;
   /** No progress pill. Visitors never see it. */
   hideToast?: boolean;
+  /** Nobody asked for it, and nobody has to hear that it failed. */
+  hideError?: boolean;
   /** Of the progress pill. */
   title?: string;
   /** Notes when the run completed; the limit for calls that are not forced counts from there. */
@@ -109,7 +111,7 @@ export class SyncHandlerUtil {
     } catch (error) {
       pill?.hide();
       if (error instanceof RunStopped) return;
-      toast.error({ text1: '同步失败，请稍后重试' });
+      if (!calls.every(({ hideError }) => hideError)) toast.error({ text1: '同步失败，请稍后重试' });
       for (const { onError } of calls) onError?.(error);
     }
   }

@@ -13,6 +13,8 @@ async function load(): Promise<void> {
     getText = (await import('./getDateDisplayText.ts')).getDateDisplayText;
     for (const listener of listeners) listener();
   } catch (error) {
+    // The next calendar asks again.
+    loading = null;
     console.error('The lunar calendar could not be loaded.', error);
   }
 }

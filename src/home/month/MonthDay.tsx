@@ -10,6 +10,7 @@ import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
 import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';
 import { DayCell } from '#ui/calendar/DayGrid.tsx';
 import { HeartIconFill } from '#ui/icons/filledIcons.ts';
+import { toCssColor } from '#ui/theme/color.ts';
 import css from './MonthDay.module.css';
 
 interface MonthDayProps {
@@ -79,7 +80,9 @@ const TaskLine = ({ task, tag }: { task: ShownTask; tag?: Tag }) => (
     data-tagged={tag !== undefined}
     aria-hidden
     data-struck={task.status === TaskStatus.Finished}
-    style={{ ...(tag && { '--tag': tag.color }), color: markOf(task) ?? tag?.titleColor } as CSSProperties}
+    style={
+      { '--tag': toCssColor(tag?.color), color: markOf(task) ?? toCssColor(tag?.titleColor) } as CSSProperties
+    }
   >
     {task.title}
   </span>

@@ -4,6 +4,7 @@ import { TASK_LIST_TITLE_MAX_LENGTH } from '#core/schema/TaskCategory.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import { useTextDraft } from '#ui/editor/useTextDraft.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { refuseEmpty } from '#ui/overlays/showToast.ts';
 import css from './ListTitleField.module.css';
 
 interface ListTitleFieldProps {
@@ -17,12 +18,11 @@ export function ListTitleField({ title, onEditText }: ListTitleFieldProps) {
   const [isFocused, setIsFocused] = useState(false);
   const { text, change, leave } = useTextDraft({
     stored: title,
-    // Who leaves an empty field has thought better of it; only who sends it wants a list without a title.
-    save: (typed) => typed === '' || onEditText(typed),
+    // Who leaves the field without a name in it has thought better of it.
+    save: (typed) => typed.trim() === '' || onEditText(typed),
   });
   const submit = () => {
-    if (text === '') onEditText(text);
-    field.current?.blur();
+    if (!refuseEmpty(text)) field.current?.blur();
   };
   const submitOnEnter = useSubmitOnEnter(submit);
   return (

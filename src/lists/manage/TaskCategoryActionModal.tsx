@@ -15,6 +15,7 @@ import {
 import { useMembers } from '#lists/listMembers.ts';
 import { usePureTaskList } from '#lists/listQueries.ts';
 import { useStores, useUser } from '#shell/services/useStores.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { Loading } from '#ui/overlays/Loading.tsx';
@@ -39,7 +40,7 @@ export function TaskCategoryActionModal({ eid, modalRefs, onEditText }: TaskCate
   const { dialogStore } = useStores();
   const [invitation, setInvitation] = useState<Invitation | null>(null);
   // Somebody may have joined or left since the last one.
-  useEffect(() => void syncLists(), []);
+  useEffect(() => void syncHandler.sync({ hideToast: true, hideError: true, forceSync: true }), []);
   if (!list) return null;
 
   const invite = checkSignIn(

@@ -20,6 +20,9 @@ function choose(firstPage: string): void {
   if (savePreference({ firstPage })) showToastSuccess({ text1: '设置成功,下次启动生效' });
 }
 
+/** The title leaves room for the button at either side, and is smaller on a phone that is too narrow for it. */
+const FITTING = { padding: '0 56px', fontSize: 'min(16px, (100vw - 112px) / 13)' };
+
 const SetFirstPageModal = observer(function SetFirstPageModal() {
   const { bottomModalStore } = useStores();
   const firstPage = usePref()?.firstPage ?? 'Home';
@@ -27,7 +30,7 @@ const SetFirstPageModal = observer(function SetFirstPageModal() {
     <>
       <HeaderModal
         title="选择首次进入app显示的页面"
-        titleStyle={{ fontSize: 14 }}
+        titleStyle={FITTING}
         right="关闭"
         rightStyle={{ color: 'var(--sub-title)' }}
         onPressRight={() => void bottomModalStore.hide()}

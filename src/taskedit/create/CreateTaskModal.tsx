@@ -93,7 +93,7 @@ function CreateTaskModalTime({ date, isWhole, onPress }: CreateTaskModalTimeProp
   return (
     <CreateTaskModalBG testID="create-task-time" label={`时间 ${text}`} onPress={onPress}>
       <IconFont name="icon_time" size={20} />
-      {text}
+      <span className={css.date}>{text}</span>
     </CreateTaskModalBG>
   );
 }

@@ -162,7 +162,9 @@ const Month = observer(function Month({ month, rule, occurrences, onPressTask }:
   return (
     <section className={css.month}>
       <h2>{`${Number(month.slice(5))}月`}</h2>
-      <WeekdayHeader />
+      <div className={css.weekdays}>
+        <WeekdayHeader />
+      </div>
       <div style={{ aspectRatio: 7 / (days.length / 7) }}>
         <DayGrid
           days={days}

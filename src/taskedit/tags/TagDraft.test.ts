@@ -20,10 +20,11 @@ const looks = () => ownTags().items.map(({ title, color, titleColor }) => [title
 
 test('a new tag takes the first free colour, and is made once', () => {
   const draft = new TagDraft(null);
-  expect([draft.save(), looks()]).toEqual([false, []]);
   draft.setTitle(' ');
+  expect([draft.save(), looks()]).toEqual([false, []]);
+  draft.setTitle('工作');
   expect([draft.save(), draft.save()]).toEqual([true, true]);
-  expect(looks()).toEqual([[' ', '#F0F0F0', '#000000']]);
+  expect(looks()).toEqual([['工作', '#F0F0F0', '#000000']]);
 
   // Another device may write a colour in small letters.
   addTag(TAG_COLORS[1]!.color.toLowerCase());

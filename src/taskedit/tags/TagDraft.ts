@@ -37,7 +37,7 @@ export class TagDraft {
 
   /** True when the tag is stored. Otherwise the user is told why. */
   save(): boolean {
-    if (!this.title) {
+    if (this.title.trim() === '') {
       showToastError({ text1: '别忘了输入标签名🤨' });
       return false;
     }

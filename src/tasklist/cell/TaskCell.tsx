@@ -52,10 +52,11 @@ function TaskCellView<Shown extends AnyTask>({
         aria-label={task.title}
         onClick={() => props.onPress?.(task)}
       />
+      {props.selectMode && (
+        <SelectBox isSelected={props.isSelected} title={task.title} onPress={props.onPressSelect} />
+      )}
       <div className={css.line}>
-        {props.selectMode ? (
-          <SelectBox isSelected={props.isSelected} title={task.title} onPress={props.onPressSelect} />
-        ) : (
+        {!props.selectMode && (
           <TaskStatusView
             task={task}
             showAnimation={props.showAnimation}

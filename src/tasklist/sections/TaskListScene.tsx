@@ -39,7 +39,8 @@ export const TaskListScene = memo(function TaskListScene({
     filterParams: [{ type: FilterType.CATEGORY, categoryId: eid, subCategoryId: subEid, isAll }],
   });
   const [shownTab, setShownTab] = useState(0);
-  useBatchEditStart(scope, isActive, shownTab === 0 || rules.length === 0);
+  if (rules.length === 0 && shownTab !== 0) setShownTab(0);
+  useBatchEditStart(scope, isActive, shownTab === 0);
   const add = () => taskCreateStore.show({ date: null, categoryId: eid, subCategoryId: subEid });
   return (
     <div ref={scene} className={css.scene}>

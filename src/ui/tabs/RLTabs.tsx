@@ -45,8 +45,9 @@ export function RLTabs(props: RLTabsProps) {
   const { initialPage = 0, onChangeTab, onRest, renderTabBar } = props;
   const tabs = Children.toArray(props.children).filter(isTab);
   const [chosen, setChosen] = useState(initialPage);
-  // A tab that has gone may have been the last one, and in front.
+  // A tab that has gone may have been the last one, and in front. When it comes back, nobody has chosen it.
   const activeTab = Math.max(0, Math.min(chosen, tabs.length - 1));
+  if (chosen !== activeTab) setChosen(activeTab);
   const [motion] = useState(() => new PagerMotion(activeTab));
 
   const change = (i: number) => {
