@@ -3,17 +3,23 @@ import * as v from 'valibot';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { checkSignIn } from '#account/checkSignIn.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
+import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getListInviteInfo, vaildRealmApi } from './listCalls.ts';
+
+/** The invitation that a visitor would accept. Signing in may open another account, or end the app for a while. */
+const WAITING_INVITATION = 'WAITING_INVITATION';
 
 const invitation = v.object({ inviterName: v.string(), listName: v.string() });
 
 export async function joinOpenListFromInviteId(inviteId: string, dialogStore: ConfirmDialogs): Promise<void> {
+  // Nobody is asked twice.
+  await StorageUtil.setStringWithKey(WAITING_INVITATION, '');
   const { data } = await getListInviteInfo({ inviteId });
   const invite = v.safeParse(invitation, data);
   if (!invite.success) return;
   const { inviterName, listName } = invite.output;
-  dialogStore.show({
+  void dialogStore.offer({
     title: '加入清单提醒',
     detail: `${inviterName} 邀请您加入清单：${listName}`,
     cancelText: '取消',
@@ -21,8 +27,16 @@ export async function joinOpenListFromInviteId(inviteId: string, dialogStore: Co
     onPressCancel: () => {},
     sureText: '确定',
     sureProps: { color: '#169689' },
-    onPressSure: checkSignIn(() => join(inviteId)),
+    onPressSure: checkSignIn(() => join(inviteId), {
+      preAction: () => void StorageUtil.setStringWithKey(WAITING_INVITATION, inviteId),
+    }),
   });
+}
+
+/** For somebody who has signed in. */
+export async function resumeInvitation(dialogStore: ConfirmDialogs): Promise<void> {
+  const inviteId = await StorageUtil.getStringWithKey(WAITING_INVITATION);
+  if (inviteId !== '') await joinOpenListFromInviteId(inviteId, dialogStore);
 }
 
 /** Once the list's creator has agreed, a sync brings the list. */

@@ -74,7 +74,11 @@ function Countdown({ anniversary, onPress, highlightWords }: CountdownProps) {
     >
       <span className={css.texts}>
         <span className={css.title}>
-          <HighlightedText text={anniversary.title} highlightWords={highlightWords} numberOfLines={1} />
+          <HighlightedText
+            text={anniversary.title}
+            highlightWords={highlightWords}
+            numberOfLines={highlightWords ? undefined : 1}
+          />
         </span>
         <span className={css.day}>
           {repeat && <span className={css.repeat}>{repeat}</span>}

@@ -1,6 +1,6 @@
 // The diary as a list, in the home tab and on a page of its own. In a wide window an entry opens beside it.
 import { observer } from 'mobx-react-lite';
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { createContext, useContext, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { deleteDiaryDoc } from '#core/records/journalDocs.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
@@ -10,9 +10,10 @@ import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
 import { whenUnlocked } from '#diary/lock/whenUnlocked.ts';
 import { DiaryMemoryEntryCard } from '#diary/memories/DiaryMemoryEntryCard.tsx';
 import { cleanupDeletedDiaryMemoryState } from '#diary/memories/shownMap.ts';
+import { useWaitingDiaries } from '#diary/useWaitingDiaries.ts';
 import { DiaryWritePage } from '#diary/write/DiaryWritePage.tsx';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
+import type { ScreenProps, ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import { NavBar, PaneDismissProvider } from '#shell/services/NavBar.tsx';
@@ -34,16 +35,22 @@ export const DiaryListPage = screenObserver(BaseStore, () => <DiaryListScene />,
 
 type OpenDay = DetailPanelRoutes['DiaryWritePage'];
 
-type PaneRoutes = Pick<DetailPanelRoutes, 'DiaryWritePage'>;
-const paneScreens = { DiaryWritePage } as ScreenTable<PaneRoutes>;
 const openPage = (day: OpenDay) => rootNavigation.navigate('DiaryWritePage', day);
 const today = (): OpenDay => ({ date: startOfDay(new Date()).getTime() });
 
 export const DiaryListScene = observer(function DiaryListScene({ isHome = false }: { isHome?: boolean }) {
   const { isExpanded } = useWindowClass();
   const { isLocked } = diaryLockStore;
+  /** The day that the page beside the list shows. */
   const [opened, setOpened] = useState<OpenDay>();
-  const open = isExpanded ? setOpened : openPage;
+  const [openings, setOpenings] = useState(0);
+
+  const openBeside = (day: OpenDay) => {
+    if (day.date === opened?.date && day.diaryId === opened.diaryId) return;
+    setOpened(day);
+    setOpenings(openings + 1);
+  };
+  const open = isExpanded ? openBeside : openPage;
 
   const moveToPage = useEffectEvent(() => {
     if (opened) openPage(opened);
@@ -84,17 +91,40 @@ export const DiaryListScene = observer(function DiaryListScene({ isHome = false 
       {opened && (
         <div className={css.entry}>
           <PaneDismissProvider onDismiss={() => setOpened(undefined)}>
-            <PaneStack<PaneRoutes>
-              screens={paneScreens}
-              route={{ name: 'DiaryWritePage', params: opened }}
-              style={{ flex: 1 }}
-            />
+            <ShowDayContext value={setOpened}>
+              <PageBeside key={openings} start={opened} />
+            </ShowDayContext>
           </PaneDismissProvider>
         </div>
       )}
     </div>
   );
 });
+
+type PaneRoutes = Pick<DetailPanelRoutes, 'DiaryWritePage'>;
+
+const ShowDayContext = createContext<(day: OpenDay) => void>(() => {});
+
+/** Its own calendar leads it on to other days. It tells the list, which must not open it anew for that. */
+function PageBeside({ start }: { start: OpenDay }) {
+  const [params] = useState(start);
+  return (
+    <PaneStack<PaneRoutes>
+      screens={paneScreens}
+      route={{ name: 'DiaryWritePage', params }}
+      style={{ flex: 1 }}
+    />
+  );
+}
+
+function ReportingPage(props: ScreenProps<PaneRoutes, 'DiaryWritePage'>) {
+  const showDay = useContext(ShowDayContext);
+  const { params } = props.route;
+  useEffect(() => showDay(params), [showDay, params]);
+  return <DiaryWritePage {...props} />;
+}
+
+const paneScreens: ScreenTable<PaneRoutes> = { DiaryWritePage: ReportingPage };
 
 interface EntriesProps {
   isHome: boolean;
@@ -108,7 +138,8 @@ function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
   const { dialogStore } = useStores();
   const user = useUser();
   const diaries = useResults(diariesOf(database, user));
-  const rows = useMemo(() => groupDiariesByMonth(diaries), [diaries]);
+  const waiting = useWaitingDiaries();
+  const rows = useMemo(() => groupDiariesByMonth(diaries, waiting), [diaries, waiting]);
   const written = useMemo(() => rows.flatMap((row) => (isMonthRow(row) ? [] : row.diary)), [rows]);
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   const insetBottom = useSafeAreaStore((store) => store.bottom);
@@ -131,7 +162,8 @@ function Entries({ isHome, opened, onOpen, onClose }: EntriesProps) {
       cancelText: '取消',
       onPressCancel: () => {},
       sureText: '删除',
-      onPressSure: () => remove(entry),
+      // It may have locked while the question was open.
+      onPressSure: () => whenUnlocked(() => remove(entry)),
     });
 
   if (rows.length === 0) return <DiaryEmptyView bottomInset={bottomInset} onPress={() => onOpen(today())} />;

@@ -1,5 +1,5 @@
 // The tasks of one day as cards, on its page of the schedule.
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { Virtualizer } from 'virtua';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { TaskType } from '#core/dates/getDateStr.ts';
@@ -12,6 +12,7 @@ import { openTask } from '#home/openTask.ts';
 import { TaskListCell } from '#home/TaskListCell.tsx';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
+import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
@@ -42,13 +43,17 @@ export const ScheduleDayScene = memo(function ScheduleDayScene({ date, isToday }
     date,
     isFocused: useIsFocusedNew(),
   });
+  const top = useRef<HTMLDivElement>(null);
+  const heightAbove = useElementSize(top)?.height ?? 0;
   return (
     <FadingBottom bottomInset={tabBarHeight}>
       <div className={`scroller ${css.list}`} style={{ paddingBottom: ROOM_BELOW + tabBarHeight }}>
-        {isToday && <Overdue />}
-        {hasDiary && <DayDiaryCard date={date} />}
-        <div className={css.count}>
-          <TaskCount tasks={tasks} />
+        <div ref={top} className={css.above}>
+          {isToday && <Overdue />}
+          {hasDiary && <DayDiaryCard date={date} />}
+          <div className={css.count}>
+            <TaskCount tasks={tasks} />
+          </div>
         </div>
         {tasks.length === 0 ? (
           <EmptyView
@@ -58,7 +63,7 @@ export const ScheduleDayScene = memo(function ScheduleDayScene({ date, isToday }
             hideOnWallpaper
           />
         ) : (
-          <Virtualizer data={tasks}>
+          <Virtualizer data={tasks} startMargin={heightAbove}>
             {(task) => (
               <div key={makeTaskUniqueId(task)} className={css.card}>
                 <TaskListCell task={task} type={TaskType.today} onPress={openTask} />

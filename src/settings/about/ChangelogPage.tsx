@@ -5,7 +5,7 @@ import css from '#settings/settingsPage.module.css';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { Spinner } from '#ui/media/Spinner.tsx';
+import { LoadingView } from '#ui/overlays/Loading.tsx';
 import { appVersion } from './appVersion.ts';
 import ownCss from './ChangelogPage.module.css';
 import { ChangeText } from './ChangeText.tsx';
@@ -35,7 +35,7 @@ function ChangeLog() {
   };
   return (
     <>
-      {log === 'loading' && <Spinner />}
+      {log === 'loading' && <LoadingView />}
       {log === 'failed' && (
         <div className={ownCss.failed}>
           暂时无法加载

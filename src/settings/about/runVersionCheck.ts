@@ -1,13 +1,12 @@
 // Offers a newer version of the app, and tells what was new in the one that the user has. Unasked at each start; the About page
 // asks for it too.
 import { toast } from '#core/ports.ts';
-import { Shared } from '#core/shared/Shared.ts';
 import { isImportantUpdate, versionToNumber } from '#core/versions.ts';
 import { device } from '#platform/device/device.ts';
-import { viewport } from '#platform/screen/window/viewport.ts';
 import type { DialogStore } from '#shell/services/dialogs/DialogStore.ts';
-import { hasPresentedSheet } from '#ui/overlays/sheetRegistry.ts';
+import { untilUndisturbed } from '#shell/services/dialogs/untilUndisturbed.ts';
 import { appVersion } from './appVersion.ts';
+import { openAppStore } from './openAppStore.ts';
 import { presentRecentUpdates } from './presentRecentUpdates.tsx';
 import { type ChangeLogEntry, versionCheck, type VersionEntry, versionLog } from './versionCalls.ts';
 
@@ -33,12 +32,12 @@ export async function runVersionCheck(dialogStore: DialogStore, isManual: boolea
     if (!isManual && !(await untilUndisturbed(dialogStore))) return;
 
     if (answer.forceUpdate) showForceUpdate(dialogStore, answer.forceUpdateDetail);
-    else if (isManual) offer(dialogStore, answer.newestVersion);
+    else if (isManual) tellNewest(dialogStore, answer.newestVersion);
     else if (!(await showInstalledHighlight(log ?? [])) && answer.hasUpdate) {
       const { latestVersion } = answer;
       const dismissed = await device.keyValue.get(UPDATE_DISMISS_KEY);
       if (latestVersion && latestVersion.version !== dismissed)
-        showOptionalUpdate(dialogStore, latestVersion);
+        await dialogStore.offer(optionalUpdate(latestVersion));
     }
   } catch (error) {
     console.error('版本检查失败:', error);
@@ -46,8 +45,8 @@ export async function runVersionCheck(dialogStore: DialogStore, isManual: boolea
   }
 }
 
-function offer(dialogStore: DialogStore, newest: VersionEntry | null | undefined): void {
-  if (newest) showOptionalUpdate(dialogStore, newest);
+function tellNewest(dialogStore: DialogStore, newest: VersionEntry | null | undefined): void {
+  if (newest) dialogStore.show(optionalUpdate(newest));
   else toast.success({ text1: '已是最新版本' });
 }
 
@@ -76,15 +75,13 @@ function showForceUpdate(dialogStore: DialogStore, detail?: string): void {
   });
 }
 
-function showOptionalUpdate(dialogStore: DialogStore, { version, title, description }: VersionEntry): void {
-  dialogStore.show({
-    title: title || '发现新版本',
-    detail: description || title || '有新版本可以更新',
-    cancelText: '以后再说',
-    onPressCancel: () => remember(UPDATE_DISMISS_KEY, version),
-    ...UPDATE_BUTTON,
-  });
-}
+const optionalUpdate = ({ version, title, description }: VersionEntry) => ({
+  title: title || '发现新版本',
+  detail: description || title || '有新版本可以更新',
+  cancelText: '以后再说',
+  onPressCancel: () => remember(UPDATE_DISMISS_KEY, version),
+  ...UPDATE_BUTTON,
+});
 
 /** If it is not kept, the user is only asked once more. */
 const remember = (key: string, version: string): void =>
@@ -103,7 +100,7 @@ async function getUpdate(): Promise<void> {
   const { updates } = device;
   try {
     if (updates) await updates.install();
-    else await (await import('./openAppStore.ts')).openAppStore();
+    else await openAppStore();
   } catch (error) {
     console.warn('更新失败:', error);
     toast.error({ text1: updates ? '更新失败，请检查网络后重试' : '打开应用市场失败，请自行下载' });
@@ -117,18 +114,3 @@ const UPDATE_BUTTON = {
   dismissOnSure: false,
   onPressSure: update,
 };
-
-/** Milliseconds between two looks. */
-const INTERVAL = 1000;
-
-/** Nothing lies over the screen, and nobody is typing. False when the user's screens have gone meanwhile. */
-async function untilUndisturbed(dialogStore: DialogStore): Promise<boolean> {
-  const isCurrent = () => Shared.baseStore?.dialogStore === dialogStore;
-  while (isCurrent() && isDisturbed()) await new Promise((resolve) => setTimeout(resolve, INTERVAL));
-  return isCurrent();
-}
-
-function isDisturbed(): boolean {
-  const { dialogStore, customDialogStore } = Shared.baseStore!;
-  return hasPresentedSheet() || dialogStore.visible || customDialogStore.visible || viewport.isTyping();
-}

@@ -1,10 +1,11 @@
 // The pages of the signed-in app, and what begins when they are there.
+import { when } from 'mobx';
 import { memo, useEffect } from 'react';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { useQbid } from '#account/useUserStore.ts';
 import { handleWebLoginConfirm } from '#account/webLogin/handleWebLoginConfirm.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { joinOpenListFromInviteId } from '#lists/joinOpenListFromInviteId.ts';
+import { joinOpenListFromInviteId, resumeInvitation } from '#lists/joinOpenListFromInviteId.ts';
 import { device } from '#platform/device/device.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { followDays } from '#shell/effects/followDays.ts';
@@ -27,7 +28,7 @@ export const AppNavigator = memo(function AppNavigator() {
 });
 
 function useLinks(): void {
-  const { dialogStore } = useStores();
+  const { user, dialogStore } = useStores();
   useEffect(() => {
     const startLink = device.links.getInitialUrl();
     // Once for each process, however often the app starts anew in it.
@@ -37,6 +38,14 @@ function useLinks(): void {
     }
     return device.links.subscribe((url) => followLink(url, dialogStore));
   }, [dialogStore]);
+  useEffect(
+    () =>
+      when(
+        () => user?.isFormal === true,
+        () => void resumeInvitation(dialogStore),
+      ),
+    [user, dialogStore],
+  );
 }
 
 /** Does what a link asks for, be it the one that started the app or one that comes while it runs. */

@@ -28,7 +28,10 @@ export const HomeModal = observer(function HomeModal() {
       }}
       label="新建任务"
       contentContainerStyle={{ paddingBottom: insetBottom }}
-      onDismiss={() => draft.setTitle('')}
+      // Whatever else closes the sheet, a reminder or "back", leaves the title for the next time.
+      onDismiss={(byFinger) => {
+        if (byFinger) draft.setTitle('');
+      }}
     >
       <CreateTaskModal
         draft={draft}

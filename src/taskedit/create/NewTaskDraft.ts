@@ -40,8 +40,8 @@ export class NewTaskDraft {
     makeAutoObservable(this, { choices: observableRef });
   }
 
+  /** A title that was not sent stays. */
   begin(start: NewTaskStart): void {
-    this.title = '';
     this.choices = choicesFrom(start);
   }
 

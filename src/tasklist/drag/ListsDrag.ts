@@ -136,7 +136,7 @@ export class ListsDrag {
     // Read before anything is written: afterwards it would cost a layout.
     const scrollY = scroller.scrollTop;
     const center = { x: this.#originCenter.x + x, y: this.#originCenter.y + y };
-    this.#enter(this.#barriers[findBarrierIndex(center.x, center.y, this.#frames)] ?? -1);
+    this.#enter(this.#findBarrier(center));
     this.#scrollAt(center.y);
     floating.style.transform = `translate3d(${x}px, ${y}px, 0)`;
     const contentY = contentYOf(getCenterY(lifted), y, scrollY, this.#originScroll);
@@ -153,6 +153,14 @@ export class ListsDrag {
     rows.moveTo(hover);
     return hasChanged;
   };
+
+  /** A row that is held at its first characters has its middle beside the card to which the finger points. */
+  #findBarrier(center: Point): number {
+    const { finger } = this.#start;
+    const points = [center, { x: finger.x + this.#travel.x, y: finger.y + this.#travel.y }];
+    const found = points.map(({ x, y }) => findBarrierIndex(x, y, this.#frames)).find((index) => index >= 0);
+    return found === undefined ? -1 : this.#barriers[found]!;
+  }
 
   #enter(barrier: number): void {
     if (barrier === this.#activeBarrier) return;

@@ -23,6 +23,9 @@ test.each([
   ['LINE 6', 3, 'line 5 line 6'],
   ['line 4', 1, 'line 4'],
   ['line 2', 3, null],
+  ['line 2 ', 3, 'line 1 line 2'],
+  ['2 line 3', 3, 'line 2 line 3'],
+  ['4 line 5', 1, 'line 4 line 5'],
   ['missing', 3, null],
   ['', 3, null],
 ])('a match of "%s" within %d lines', (word, limit, expected) =>

@@ -6,7 +6,7 @@ interface BottomDraggableBoxProps {
   onPress: () => void;
   /** Of the element that holds the button. */
   height: number;
-  /** Free below the button at first. */
+  /** Free below the button, always: a bar may stand there, behind which nobody could reach it. */
   bottom?: number;
   accessibilityLabel?: string;
 }
@@ -25,7 +25,7 @@ export function BottomDraggableBox({
   return (
     <DraggableBox
       initFrame={{ x: width - SIZE - RIGHT, y: height - SIZE - bottom, width: SIZE, height: SIZE }}
-      safeFrame={{ x: 0, y: 0, width, height }}
+      safeFrame={{ x: 0, y: 0, width, height: height - bottom }}
       onPress={onPress}
       testID="create-task-fab"
       accessibilityLabel={accessibilityLabel}

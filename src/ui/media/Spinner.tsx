@@ -1,4 +1,7 @@
-// Turns over a picture, or in place of one, while something is being fetched or made.
+// Turns in a line of text, over a picture, or in place of one, while something is being fetched or made.
 import css from './Spinner.module.css';
 
-export const Spinner = () => <span className={css.spinner} role="progressbar" aria-label="加载中" />;
+/** White is for pictures and black pages. */
+export const Spinner = ({ color = '#fff' }: { color?: string }) => (
+  <span className={css.spinner} style={{ color }} role="progressbar" aria-label="加载中" />
+);

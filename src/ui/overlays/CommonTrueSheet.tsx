@@ -34,7 +34,8 @@ interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | '
   children: ReactNode;
   /** The index of the detent at which the sheet came to rest, -1 when it has gone. */
   onChange?: (index: number) => void;
-  onDismiss?: () => void;
+  /** `byFinger`: the user pushed it down or touched the page beside it. */
+  onDismiss?: (byFinger: boolean) => void;
   backgroundColor?: string;
   grabber?: boolean;
   grabberColor?: string;
@@ -91,14 +92,14 @@ export function CommonTrueSheet({
         setFocuses((count) => count + 1);
         sheetProps.onDidFocus?.();
       }}
-      onDidDismiss={() => {
+      onDidDismiss={(byFinger) => {
         if (isCounted.current) markSheetDismissed();
         isCounted.current = false;
         setPresentations(0);
         setFocuses(0);
         onChange?.(-1);
-        onDismiss?.();
-        sheetProps.onDidDismiss?.();
+        onDismiss?.(byFinger);
+        sheetProps.onDidDismiss?.(byFinger);
       }}
     >
       <StaticPaneSizeProvider width={Math.min(window.width, maxContentWidth)} height={window.height}>

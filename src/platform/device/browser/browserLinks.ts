@@ -16,8 +16,12 @@ function takeLink(): string | null {
   return href;
 }
 
+/** Outlasts a reload, until the app follows the link: whoever is new here has to agree to the terms first. */
+const WAITING_LINK = 'WAITING_LINK';
+
 export function browserLinks(): Links {
-  const initialUrl = takeLink();
+  const initialUrl = takeLink() ?? sessionStorage.getItem(WAITING_LINK);
+  if (initialUrl !== null) sessionStorage.setItem(WAITING_LINK, initialUrl);
   return {
     async open(url) {
       const scheme = getScheme(url);
@@ -31,7 +35,10 @@ export function browserLinks(): Links {
       // The other page must not steer this one.
       opened.opener = null;
     },
-    getInitialUrl: () => initialUrl,
+    getInitialUrl() {
+      sessionStorage.removeItem(WAITING_LINK);
+      return initialUrl;
+    },
     subscribe(listener) {
       const report = () => {
         const url = takeLink();

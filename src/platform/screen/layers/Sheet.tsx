@@ -138,7 +138,7 @@ function SheetBody(props: SheetBodyProps) {
   return (
     // On its way out it takes no touch, and no focus that a field had asked for.
     <div ref={frame} className={css.frame} inert={isShown && !isUsable}>
-      <div ref={shade} className={css.shade} onClick={() => void motion.dismiss()} />
+      <div ref={shade} className={css.shade} onClick={() => void motion.dismiss(true)} />
       <div
         ref={sheet}
         className={`${css.sheet} ${props.className ?? ''}`}

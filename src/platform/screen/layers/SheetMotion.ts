@@ -9,7 +9,8 @@ export interface SheetEvents {
   onDidFocus?: () => void;
   /** It rests for the first time since it opened, at the detent of this index. */
   onDidPresent?: (index: number) => void;
-  onDidDismiss?: () => void;
+  /** `byFinger`: the user pushed it down or touched the page beside it. */
+  onDidDismiss?: (byFinger: boolean) => void;
 }
 
 /** mounting: its content is being drawn and has no height yet. */
@@ -38,6 +39,7 @@ export class SheetMotion {
   #stops: readonly number[] = [0];
   #index = 0;
   #grabbedAt: number | null = null;
+  #leavesByFinger = false;
 
   reportTo(events: SheetEvents): void {
     this.#events = events;
@@ -64,10 +66,10 @@ export class SheetMotion {
   }
 
   /** Done when the sheet has gone; at once when it is not open. */
-  async dismiss(): Promise<void> {
+  async dismiss(byFinger = false): Promise<void> {
     if (this.#phase === 'hidden') return;
     if (this.#phase === 'mounting') this.#disappear();
-    else if (this.#phase !== 'leaving') this.#leave();
+    else if (this.#phase !== 'leaving') this.#leave(byFinger);
     await this.#gone.promise;
   }
 
@@ -100,7 +102,7 @@ export class SheetMotion {
     const distances = this.#stops.map((stop) => Math.abs(stop - aim));
     const nearest = Math.min(...distances);
     if (Math.abs(aim) < nearest) {
-      this.#leave(-velocity);
+      this.#leave(true, -velocity);
       return;
     }
     this.#index = distances.indexOf(nearest);
@@ -122,7 +124,8 @@ export class SheetMotion {
     this.#disappear();
   }
 
-  #leave(velocity?: number): void {
+  #leave(byFinger: boolean, velocity?: number): void {
+    this.#leavesByFinger = byFinger;
     this.#enter('leaving');
     void this.#settle(velocity);
   }
@@ -146,7 +149,7 @@ export class SheetMotion {
     const wasDrawn = this.#phase !== 'mounting';
     this.#enter('hidden');
     if (wasDrawn) {
-      this.#events.onDidDismiss?.();
+      this.#events.onDidDismiss?.(this.#leavesByFinger);
       sheetStack.remove(this);
     }
     this.#rested.resolve();

@@ -37,7 +37,7 @@ export function useAboveKeyboard(ref: RefObject<HTMLElement | null>): void {
 }
 
 /**
- * Scrolls the focused text field above the keyboard when that opens. The scroller's `scroll-padding-bottom` says how much room
+ * Scrolls what is being written above the keyboard when that opens. The scroller's `scroll-padding-bottom` says how much room
  * stays between them.
  */
 export function useFieldInSight(scrollerRef: RefObject<HTMLElement | null>): void {
@@ -45,9 +45,28 @@ export function useFieldInSight(scrollerRef: RefObject<HTMLElement | null>): voi
     () =>
       viewport.keyboard.subscribe(({ height }) => {
         const focused = document.activeElement;
-        if (height > 0 && scrollerRef.current?.contains(focused))
-          focused!.scrollIntoView({ block: 'nearest' });
+        if (height === 0 || !scrollerRef.current?.contains(focused)) return;
+        focused!.scrollIntoView({ block: 'nearest' });
+        if (focused instanceof HTMLTextAreaElement) showCaret(focused);
       }),
     [scrollerRef],
   );
+}
+
+/** A long text is higher than the page. No browser tells where its caret is, but a copy that ends there is just as high. */
+function showCaret(field: HTMLTextAreaElement): void {
+  const copy = field.cloneNode() as HTMLTextAreaElement;
+  copy.value = field.value.slice(0, field.selectionEnd);
+  Object.assign(copy.style, {
+    position: 'absolute',
+    visibility: 'hidden',
+    width: `${field.offsetWidth}px`,
+    minHeight: '0',
+    height: '0',
+  });
+  field.after(copy);
+  const end = field.offsetTop - field.scrollTop + copy.scrollHeight;
+  Object.assign(copy.style, { top: `calc(${end}px - 1lh)`, height: '1lh' });
+  copy.scrollIntoView({ block: 'nearest' });
+  copy.remove();
 }

@@ -2,6 +2,7 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { CSSProperties, ReactNode } from 'react';
 import { AfterSheets } from '#ui/overlays/sheetRegistry.ts';
+import { untilUndisturbed } from './untilUndisturbed.ts';
 
 /** One dialog at a time. What a caller wants done afterwards is done when the dialog has gone from the screen. */
 class DialogPlace<Content extends object> {
@@ -76,6 +77,11 @@ interface DialogContent {
 export class DialogStore extends DialogPlace<DialogContent> {
   override show(content: DialogContent): void {
     if (!this.content.isFinal) super.show(content);
+  }
+
+  /** For what the user has not just asked for: it waits until it disturbs nobody. */
+  async offer(content: DialogContent): Promise<void> {
+    if (await untilUndisturbed(this)) this.show(content);
   }
 }
 
