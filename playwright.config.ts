@@ -1,8 +1,12 @@
 // Browser tests: the production build on a phone's screen, in the machine's Chromium, with touch input.
 import { defineConfig } from '@playwright/test';
+import type { PerWorker } from './e2e/test.ts';
 import { findChromium } from './scripts/findChromium.ts';
 
-export default defineConfig({
+/** The pages that people use most, once more as in the oldest Safari. */
+const MOST_USED = /(?:create|diary|journal|schedule|start|taskPage)\.test\.ts$/;
+
+export default defineConfig<object, PerWorker>({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',
   // They need Java: `npm run test:android`.
@@ -16,6 +20,7 @@ export default defineConfig({
   // Milliseconds. A busy machine takes ten times as long as an idle one, and a passing test waits for neither.
   timeout: 90_000,
   expect: { timeout: 20_000 },
+  projects: [{ name: 'newest' }, { name: 'oldest', testMatch: MOST_USED, use: { oldest: 'safari' } }],
   use: {
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',

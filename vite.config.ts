@@ -1,13 +1,15 @@
 // One bundle for every device; tests run in Node with the real in-memory database.
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
+import { buildTarget } from './scripts/browsers/buildTarget.ts';
+import { fillIns } from './scripts/browsers/fillIns.ts';
 import { offlineFiles } from './scripts/offlineFiles.ts';
 import { startChunks } from './scripts/startChunks.ts';
 
 export default defineConfig({
-  plugins: [react(), offlineFiles()],
+  plugins: [react(), fillIns(), offlineFiles()],
   envPrefix: ['ABOUT_', 'DEVELOPER_'],
-  build: { target: 'es2023', sourcemap: false, rolldownOptions: { output: startChunks } },
+  build: { target: buildTarget, sourcemap: false, rolldownOptions: { output: startChunks } },
   test: {
     environment: 'node',
     // A busy machine is no fault.

@@ -17,6 +17,8 @@ const stamp = '.built-from';
 const inputs = [
   'index.html',
   'vite.config.ts',
+  'scripts/browsers/buildTarget.ts',
+  'scripts/browsers/fillIns.ts',
   'scripts/offlineFiles.ts',
   'scripts/startChunks.ts',
   'package.json',

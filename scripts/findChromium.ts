@@ -1,4 +1,4 @@
-// The browser tests need a Chromium and a Chinese font: where they are on this machine, and how they get there.
+// The browser tests need a Chromium and a Chinese font, and use WebKit where it is: how they get onto this machine.
 import { spawnSync } from 'node:child_process';
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
@@ -44,6 +44,12 @@ function missingPackages(): string[] {
   ];
 }
 
+/** For the one test in WebKit, which is left out without them. */
+const missingForWebKit = () =>
+  ['WebKitWebDriver', 'Xvfb'].every((program) => canRun(join('/usr/bin', program)))
+    ? []
+    : ['webkit2gtk-driver', 'xvfb'];
+
 /**
  * Root on Debian gets what is missing installed; anybody else is told how. Gives what the person has to do before browser tests
  * can run, or undefined when nothing is missing.
@@ -52,10 +58,11 @@ export function prepareBrowser(): string | undefined {
   if (process.env.CHROMIUM_PATH && !findChromium()) {
     return `CHROMIUM_PATH names no program that can run: ${process.env.CHROMIUM_PATH}`;
   }
-  const packages = missingPackages();
-  if (packages.length === 0) return undefined;
-
-  if (installPackages(packages) && missingPackages().length === 0) return undefined;
+  // Apart: a system that has no such WebKit installs the others all the same.
+  for (const packages of [missingPackages(), missingForWebKit()]) {
+    if (packages.length > 0) installPackages(packages);
+  }
+  if (missingPackages().length === 0) return undefined;
   return [
     `The browser tests need ${missingPackages().join(', ')}.`,
     `On Debian or Ubuntu: sudo apt-get install ${missingPackages().join(' ')}.`,

@@ -3,6 +3,7 @@ import { createHash } from 'node:crypto';
 import { globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join, sep } from 'node:path';
 import type { Plugin, Rolldown } from 'vite';
+import { FILL_INS } from './browsers/fillIns.ts';
 
 type Bundle = Rolldown.OutputBundle;
 
@@ -33,7 +34,11 @@ export function offlineFiles(): Plugin {
       const hash = createHash('sha256');
       for (const file of files) hash.update(`${file}\0`).update(readFileSync(join(folder, file)));
       const version = hash.digest('hex').slice(0, 16);
-      const script = `self.appVersion = '${version}';\nself.appFiles = ${JSON.stringify(files)};\n`;
+      const script = [
+        `self.appVersion = '${version}';`,
+        `self.appFiles = ${JSON.stringify(files.filter((name) => name !== FILL_INS))};`,
+        `if (self.isOlderBrowser) self.appFiles.push('${FILL_INS}');`,
+      ].join('\n');
       writeFileSync(join(folder, 'sw-files.js'), script);
     },
   };

@@ -1,6 +1,14 @@
 // Tests of the Android package without a phone; `npm run test:android` builds what they need.
 import base from '../../playwright.config.ts';
+import { findOldWindow } from '../../scripts/android/oldWindow.ts';
 import { cameraOptions } from '../tools/cameraFilm.ts';
+
+const launchOptions = {
+  ...base.use?.launchOptions,
+  // Desktop browsers keep secure pages away from plain servers in the local network; phones don't.
+  args: ['--disable-background-networking', '--disable-features=LocalNetworkAccessChecks', ...cameraOptions],
+};
+const executablePath = findOldWindow();
 
 // Playwright asks for a default export.
 // oxlint-disable-next-line import/no-default-export
@@ -9,17 +17,11 @@ export default {
   testDir: '.',
   testIgnore: [],
   globalSetup: undefined,
-  use: {
-    ...base.use,
-    launchOptions: {
-      ...base.use?.launchOptions,
-      // Desktop browsers keep secure pages away from plain servers in the local network; phones don't.
-      args: [
-        '--disable-background-networking',
-        '--disable-features=LocalNetworkAccessChecks',
-        ...cameraOptions,
-      ],
-    },
-    serviceWorkers: 'block',
-  },
+  projects: [
+    { name: 'new window' },
+    ...(executablePath
+      ? [{ name: 'old window', use: { launchOptions: { ...launchOptions, executablePath } } }]
+      : []),
+  ],
+  use: { ...base.use, launchOptions, serviceWorkers: 'block' },
 };

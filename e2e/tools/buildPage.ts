@@ -4,6 +4,8 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build } from 'vite';
+import { buildTarget } from '../../scripts/browsers/buildTarget.ts';
+import { fillIns } from '../../scripts/browsers/fillIns.ts';
 import { startChunks } from '../../scripts/startChunks.ts';
 
 /** Opens developer mode on the About page of test pages. */
@@ -16,14 +18,14 @@ export async function buildPage(name: string): Promise<string> {
     root: join(import.meta.dirname, '..', 'pages', name),
     publicDir: join(import.meta.dirname, '..', '..', 'public'),
     configFile: false,
-    plugins: [react()],
+    plugins: [react(), fillIns()],
     define: { 'import.meta.env.DEVELOPER_TAP_CODE': JSON.stringify(TAP_CODE) },
     logLevel: 'warn',
     // Nobody waits for a test page over a slow line.
     build: {
       outDir,
       emptyOutDir: true,
-      target: 'es2023',
+      target: buildTarget,
       chunkSizeWarningLimit: Infinity,
       rolldownOptions: { output: startChunks },
     },

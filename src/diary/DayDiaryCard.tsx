@@ -3,13 +3,15 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { imgUrlThumb } from '#core/api/imageAddresses.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
-import { hasDiaryContent } from '#core/records/journalDocs.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { openDiaryWrite } from '#shell/services/openDetail.ts';
 import { useUser } from '#shell/services/useStores.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { HeartDiaryIcon } from '#ui/icons/HeartDiaryIcon.tsx';
 import { LockIcon } from '#ui/icons/outlineIcons.ts';
+import { Picture } from '#ui/media/Picture.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import css from './DayDiaryCard.module.css';
 import { diariesOf, findDayEntry } from './diaryEntries.ts';
 import { CURRENT_EMPTY_DIARY_QUOTE } from './emptyDiaryQuotes.ts';
@@ -61,7 +63,11 @@ export const SkiaLockedDiaryCard = ({ onPress }: { onPress: () => void }) => (
 const Preview = observer(function Preview({ date }: { date: string }) {
   const ofDay = diariesOf(useDatabase(), useUser()).filtered('dateString == $0', date);
   const diary = findDayEntry(useResults(ofDay), date);
-  if (!diary || !hasDiaryContent(diary)) {
+  const text = diary?.content.trim();
+  const [firstImage, ...otherImages] = diary
+    ? uploadStore.picturesOf({ type: UploadType.diary, oid: diary._id }, diary.images)
+    : [];
+  if (!text && !firstImage) {
     return (
       <>
         <Notebook />
@@ -69,18 +75,17 @@ const Preview = observer(function Preview({ date }: { date: string }) {
       </>
     );
   }
-  const [firstImage, ...otherImages] = diary.images;
   return (
     <>
       {firstImage ? (
         <span className={css.picture}>
-          <img src={imgUrlThumb(firstImage, 40)} alt="" draggable={false} />
+          <Picture src={imgUrlThumb(firstImage, 40)} />
           {otherImages.length > 0 && <small>+{otherImages.length}</small>}
         </span>
       ) : (
         <Notebook />
       )}
-      <span className={css.text}>{diary.content.trim() || '今天还没有写日记...'}</span>
+      <span className={css.text}>{text || '今天还没有写日记...'}</span>
     </>
   );
 });

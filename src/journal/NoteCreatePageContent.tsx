@@ -135,6 +135,7 @@ const Thoughts = observer(function Thoughts({ note, onWrite, onSave }: ThoughtsP
   return (
     <div className={css.thoughts}>
       <NoteEditor
+        fieldClass={css.field}
         value={text}
         onChangeContent={(typed) => {
           change(typed);

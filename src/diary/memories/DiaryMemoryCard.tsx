@@ -7,6 +7,7 @@ import type { Diary } from '#core/schema/Diary.ts';
 import { dayOf } from '#diary/diaryEntries.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { Picture } from '#ui/media/Picture.tsx';
 import css from './DiaryMemoryCard.module.css';
 import type { MemoryTip } from './memoryDraw.ts';
 
@@ -39,9 +40,8 @@ export function DiaryMemoryCard({ diary, tip, onPressViewImages }: DiaryMemoryCa
               aria-label="查看图片"
               onPress={onPressViewImages}
             >
-              <img
+              <Picture
                 src={imgUrlThumb(images[0], PICTURE_WIDTH)}
-                alt=""
                 decoding="async"
                 onLoad={({ currentTarget }) => drawAir(air.current!, currentTarget)}
               />
@@ -65,18 +65,20 @@ export const describeMemoryDay = (day: Date): string =>
 
 /** Pixels. Drawn large, so few of them are a blur that costs nothing while the card moves. */
 const AIR = { width: 24, height: 32 };
+const BLUR = 4;
 
 /** The colours of the picture, as they would shine through frosted glass: strong at the top, gone at the lower edge. */
 function drawAir(canvas: HTMLCanvasElement, picture: HTMLImageElement): void {
   const { width, height } = AIR;
   // Kept out of the graphics processor, it is painted with the card instead of being a layer of its own.
   const context = canvas.getContext('2d', { willReadFrequently: true })!;
-  context.filter = 'blur(2px) saturate(1.3)';
-  context.drawImage(picture, -width / 4, -height / 4, 1.5 * width, 1.5 * height);
+  // A few pixels drawn larger are a blur too: Safari has no filter for canvases.
+  const [columns, rows] = [width / BLUR, height / BLUR];
+  context.drawImage(picture, 0, 0, columns, rows);
+  context.drawImage(canvas, 0, 0, columns, rows, -width / 4, -height / 4, 1.5 * width, 1.5 * height);
   const fade = context.createLinearGradient(0, 0, 0, height);
   fade.addColorStop(0, 'rgb(0 0 0 / 0.34)');
   fade.addColorStop(0.92, 'rgb(0 0 0 / 0)');
-  context.filter = 'none';
   context.globalCompositeOperation = 'destination-in';
   context.fillStyle = fade;
   context.fillRect(0, 0, width, height);

@@ -10,11 +10,14 @@ import { MemoryLink } from '#diary/memories/MemoryLink.tsx';
 import { device } from '#platform/device/device.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
-import { useFieldInSight } from '#platform/screen/window/KeyboardFollower.tsx';
+import { useAboveKeyboard, useFieldInSight } from '#platform/screen/window/KeyboardFollower.tsx';
+import { useWatched } from '#platform/screen/window/useWatched.ts';
+import { viewport } from '#platform/screen/window/viewport.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { VKToolBar } from '#ui/controls/VKToolBar.tsx';
+import { GrowingField } from '#ui/editor/GrowingField.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { EditIcon } from '#ui/icons/outlineIcons.ts';
 import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
@@ -39,7 +42,9 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
   useSaveOnLeaving(draft);
   const field = useRef<HTMLTextAreaElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
+  useAboveKeyboard(scroller);
   useFieldInSight(scroller);
+  const hasKeyboard = useWatched(viewport.keyboard).height > 0;
   const bottom = useSafeAreaStore((store) => store.bottom);
   const [isEditing, setIsEditing] = useState(false);
   const { pictures, remove, hasRoom, addPhotos } = useDiaryPictures(draft);
@@ -99,30 +104,33 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
       }
     >
       <MemoryLink />
-      <div ref={scroller} className={`scroller ${css.body}`} style={{ paddingBottom: ROOM_BELOW + bottom }}>
-        <ReadableWidth style={{ flex: 1, display: 'flex', flexDirection: 'column' }}>
-          <textarea
-            ref={field}
-            className={css.text}
-            data-alone={pictures.length === 0 || undefined}
-            aria-label={isWritten ? '日记正文' : '日记正文为空'}
-            placeholder={CURRENT_EMPTY_DIARY_QUOTE}
-            value={text}
-            readOnly={isWritten && !isEditing}
-            onChange={({ target }) => draft.change(target.value)}
-            onCompositionStart={() => draft.beginComposing()}
-            onCompositionEnd={() => draft.endComposing()}
-            onFocus={({ target }) => setIsEditing(!target.readOnly)}
-            onBlur={({ target }) => {
-              const isSaved = draft.save();
-              // Not when only the window has lost the focus.
-              if (document.activeElement !== target) setIsEditing(!isSaved);
-            }}
-          />
-          <DiaryImageList pictures={pictures} onDelete={remove} />
-        </ReadableWidth>
+      <div className={css.room}>
+        <div ref={scroller} className={`scroller ${css.body}`} style={{ paddingBottom: ROOM_BELOW + bottom }}>
+          <ReadableWidth style={{ flex: 1, display: 'flex', flexDirection: 'column' }}>
+            <GrowingField
+              ref={field}
+              className={css.text}
+              style={{ flexGrow: pictures.length === 0 ? 1 : 0 }}
+              aria-label={isWritten ? '日记正文' : '日记正文为空'}
+              placeholder={CURRENT_EMPTY_DIARY_QUOTE}
+              value={text}
+              readOnly={text.trim() !== '' && !isEditing}
+              onChange={({ target }) => draft.change(target.value)}
+              onCompositionStart={() => draft.beginComposing()}
+              onCompositionEnd={() => draft.endComposing()}
+              onFocus={({ target }) => setIsEditing(!target.readOnly)}
+              onBlur={({ target }) => {
+                const isSaved = draft.save();
+                // Not when only the window has lost the focus.
+                if (document.activeElement !== target) setIsEditing(!isSaved);
+              }}
+            />
+            <DiaryImageList pictures={pictures} onDelete={remove} />
+          </ReadableWidth>
+        </div>
       </div>
-      {photoButton(css.add!, 24)}
+      {/* The bar on the keyboard has the same button. */}
+      {!hasKeyboard && photoButton(css.add!, 24)}
       <VKToolBar leftContent={photoButton('icon-button', 22)} />
     </DayChoice>
   );

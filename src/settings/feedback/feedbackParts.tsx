@@ -2,6 +2,7 @@
 import { format } from 'date-fns/format';
 import { useState } from 'react';
 import { imgUrlResizeH } from '#core/api/imageAddresses.ts';
+import { Picture } from '#ui/media/Picture.tsx';
 import { ImagePreview } from '#ui/media/preview/ImagePreview.tsx';
 import css from './feedbackParts.module.css';
 
@@ -17,7 +18,7 @@ export const Pictures = ({ addresses }: { addresses: readonly string[] }) =>
   addresses.length > 0 && (
     <span className={css.pictures}>
       {addresses.map((address) => (
-        <img key={address} src={thumbOf(address)} alt="" />
+        <Picture key={address} src={thumbOf(address)} />
       ))}
     </span>
   );
@@ -35,7 +36,7 @@ export function PicturesToOpen({ addresses }: { addresses: readonly string[] }) 
           aria-label={`图片${index + 1}`}
           onClick={() => setOpenedAt(index)}
         >
-          <img src={thumbOf(address)} alt="" />
+          <Picture src={thumbOf(address)} />
         </button>
       ))}
       <ImagePreview

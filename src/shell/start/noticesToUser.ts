@@ -1,5 +1,8 @@
 // Tells the user when their data is in danger.
+import { isCurrentUserGuest } from '#account/checkSignIn.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';
+import { isAppleMobile } from '#platform/device/browser/isAppleMobile.ts';
+import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { databaseGate } from './databaseGate.ts';
@@ -11,6 +14,8 @@ const Stage = { firstStart: 0, due: 1, given: 2 } as const;
 export const noticesToUser = {
   saveFailed(error: unknown): void {
     console.error('The database could not be saved.', error);
+    // Saving is tried again in a moment.
+    keptPictures.makeRoom().catch((reason: unknown) => console.warn('There is no room to make.', reason));
     showToastError({
       text1: '数据暂时无法保存',
       text2: '存储空间可能不足，请勿关闭应用，恢复后会自动保存',
@@ -25,6 +30,12 @@ export const noticesToUser = {
   takenOver: (path: string): void => databaseGate.onTakenOver(path),
 };
 
+/** On Apple's phones, the installed app has a storage of its own: what a visitor wrote would stay behind. */
+function wayToSafety(): string {
+  if (!isAppleMobile()) return '将Kestova安装到主屏幕，可以让数据更安全';
+  return `${isCurrentUserGuest() ? '请先登录，再' : '请'}将Kestova安装到主屏幕，并在其中登录同一账号`;
+}
+
 /** When the user has just written something: a start is no moment to cover the top of the page. */
 async function warnOnce(): Promise<void> {
   const stage = await StorageUtil.getIntWithKey(WARNING_STAGE);
@@ -36,7 +47,7 @@ async function warnOnce(): Promise<void> {
     void StorageUtil.setIntWithKey(WARNING_STAGE, Stage.given);
     showToastInfo({
       text1: '浏览器可能会清除本地数据',
-      text2: '将Kestova安装到主屏幕，可以让数据更安全',
+      text2: wayToSafety(),
     });
   });
 }

@@ -12,6 +12,7 @@ import {
 } from '#tasks/order/taskOrderStore.ts';
 import { sortSubTasks } from '#tasks/order/taskSort.ts';
 import { getCheckListInfo, TaskStatus } from '#tasks/taskStatus.ts';
+import { GrowingField } from '#ui/editor/GrowingField.tsx';
 import { useTextDraft } from '#ui/editor/useTextDraft.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { CellGroup } from './Cell.tsx';
@@ -140,9 +141,8 @@ function SingleTextInput({ stored, save, isEntry, ...field }: SingleTextInputPro
   });
   const submitOnEnter = useSubmitOnEnter(() => (document.activeElement as HTMLElement).blur());
   return (
-    <textarea
+    <GrowingField
       {...submitOnEnter}
-      rows={1}
       enterKeyHint="done"
       autoCorrect="off"
       {...field}

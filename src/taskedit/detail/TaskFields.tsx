@@ -168,7 +168,7 @@ export const DetailField = observer(function DetailField(field: TaskFieldProps) 
         onBlur={leave}
         maxLength={LONGEST_DETAIL}
         placeholder="这里输入描述..."
-        inputStyle={{ minHeight: 96, maxHeight: '40dvh' }}
+        fieldClass={css.text}
       />
     </div>
   );

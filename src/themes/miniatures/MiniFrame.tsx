@@ -36,6 +36,7 @@ interface MiniFrameProps extends Omit<MiniScreenProps, 'layout'> {
 export function MiniFrame({ scale, borderColor, isPlain = false, className = '', children }: MiniFrameProps) {
   const { submitTheme } = useThemeContext();
   const { width, height } = usePaneSize();
+  const unscaled = `${100 / scale}%`;
   return (
     <div
       className={css.frame}
@@ -44,7 +45,10 @@ export function MiniFrame({ scale, borderColor, isPlain = false, className = '',
       data-miniature
     >
       {!isPlain && <MiniBgImgview scale={scale} submitTheme={submitTheme} />}
-      <div className={`${css.screen} ${className}`} style={{ zoom: scale }}>
+      <div
+        className={`${css.screen} ${className}`}
+        style={{ width: unscaled, height: unscaled, transform: `scale(${scale})` }}
+      >
         {children}
       </div>
     </div>

@@ -1,12 +1,6 @@
 // A text of many lines on a card.
-import {
-  type ComponentProps,
-  type CSSProperties,
-  type Ref,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from 'react';
+import { type ComponentProps, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { GrowingField } from './GrowingField.tsx';
 import css from './NoteEditor.module.css';
 
 interface NoteEditorHandle {
@@ -22,7 +16,8 @@ interface NoteEditorProps extends Omit<
   /** Shown whenever it changes, except while the user is in the middle of writing. */
   value?: string;
   onChangeContent?: (text: string) => void;
-  inputStyle?: CSSProperties;
+  /** Of the text, its height above all. */
+  fieldClass?: string;
 }
 
 export function NoteEditor({
@@ -30,7 +25,7 @@ export function NoteEditor({
   value = '',
   placeholder = '开始记录你的一周吧',
   onChangeContent,
-  inputStyle,
+  fieldClass = '',
   onFocus,
   onBlur,
   ...field
@@ -59,14 +54,13 @@ export function NoteEditor({
 
   return (
     <div className={css.card}>
-      <textarea
+      <GrowingField
         aria-label={placeholder}
         placeholder={placeholder}
         autoCorrect="off"
         {...field}
         ref={input}
-        className={css.input}
-        style={inputStyle}
+        className={`${css.input} ${fieldClass}`}
         value={content.text}
         onChange={(event) => change(event.target.value)}
         onCompositionStart={() => setIsComposing(true)}

@@ -90,7 +90,7 @@ function SharedNote() {
       <div onMouseDown={(event) => event.preventDefault()}>
         <ZButton title="另一台设备修改" onPress={() => setVersion(version + 1)} />
       </div>
-      <NoteEditor value={NOTES[version % NOTES.length]} inputStyle={{ minHeight: 96 }} />
+      <NoteEditor value={NOTES[version % NOTES.length]} />
     </div>
   );
 }

@@ -3,11 +3,13 @@ import {
   useContext,
   useEffect,
   useImperativeHandle,
+  useLayoutEffect,
   useRef,
   type ComponentProps,
   type RefObject,
 } from 'react';
-import { TrueSheetFocusContext } from './CommonTrueSheet.tsx';
+import { isAppleMobile } from '#platform/device/browser/isAppleMobile.ts';
+import { TrueSheetFocusContext, TrueSheetPresentationContext } from './CommonTrueSheet.tsx';
 
 /** Milliseconds. */
 const FOCUS_DELAY = 50;
@@ -24,9 +26,26 @@ export function useAutoFocusOnPresent(
   }, [field, isEnabled, presentation]);
 }
 
+/**
+ * Apple's phones open the keyboard only while a press is handled; from then on, it stays for whichever field is next. React draws the
+ * opened sheet in that time, but its field is still below the window: another one stands in.
+ */
+function useKeyboardFromPress(field: RefObject<HTMLElement | null>, isOpen: boolean): void {
+  useLayoutEffect(() => {
+    if (!isOpen || !isAppleMobile()) return undefined;
+    const standIn = document.createElement('input');
+    standIn.style.cssText = 'position: fixed; top: 0; opacity: 0; pointer-events: none';
+    standIn.addEventListener('blur', () => standIn.remove());
+    field.current!.closest('body > *')!.append(standIn);
+    standIn.focus({ preventScroll: true });
+    return () => standIn.remove();
+  }, [field, isOpen]);
+}
+
 export function TrueSheetAutoFocusTextInput({ ref, autoFocus = false, ...field }: ComponentProps<'input'>) {
   const input = useRef<HTMLInputElement>(null);
   useImperativeHandle(ref, () => input.current!, []);
   useAutoFocusOnPresent(input, autoFocus, useContext(TrueSheetFocusContext));
+  useKeyboardFromPress(input, useContext(TrueSheetPresentationContext) > 0 && autoFocus);
   return <input {...field} ref={input} />;
 }

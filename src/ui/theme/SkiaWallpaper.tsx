@@ -23,14 +23,18 @@ export const SkiaWallpaper = ({
   </div>
 );
 
-/** Transparent until its image has loaded. */
+/** The share of the blur that reaches further than this many radii can't be seen. */
+const REACH = 3;
+
+/** Transparent until its image has loaded. Larger than its frame: a blur fades towards the edges of what it is drawn from. */
 function BlurredCopy({ uri, radius }: { uri: string; radius: number }) {
   const canvasRef = useRef<HTMLCanvasElement>(null);
+  const margin = REACH * radius;
 
   useEffect(() => {
     const canvas = canvasRef.current!;
     const image = new Image();
-    const draw = () => drawBlurredCover(canvas, image, radius);
+    const draw = () => drawExtendedCover(canvas, image, margin);
     const observer = new ResizeObserver(draw);
     observer.observe(canvas);
     image.addEventListener('load', draw);
@@ -39,22 +43,24 @@ function BlurredCopy({ uri, radius }: { uri: string; radius: number }) {
       observer.disconnect();
       image.removeEventListener('load', draw);
     };
-  }, [uri, radius]);
+  }, [uri, margin]);
 
-  return <canvas ref={canvasRef} className={css.fill} />;
+  // By CSS: Safari has no filter for canvases.
+  return (
+    <div className={`${css.fill} ${css.clip}`}>
+      <canvas
+        ref={canvasRef}
+        className={css.extended}
+        style={{ '--margin': `${margin}px`, filter: `blur(${radius}px)` } as CSSProperties}
+      />
+    </div>
+  );
 }
 
-/** The share of the blur that reaches further than this many radii can't be seen. */
-const REACH = 3;
-
-/** The image cropped to the size, its outermost pixels repeated all around: without them the edges would fade. */
-function extendedCover(
-  image: HTMLImageElement,
-  width: number,
-  height: number,
-  margin: number,
-): HTMLCanvasElement {
-  const canvas = document.createElement('canvas');
+/** The image cropped to the frame, its outermost pixels repeated all around. In layout pixels: a blurred image has no finer detail. */
+function drawExtendedCover(canvas: HTMLCanvasElement, image: HTMLImageElement, margin: number): void {
+  const [width, height] = [canvas.clientWidth - 2 * margin, canvas.clientHeight - 2 * margin];
+  if (width <= 0 || height <= 0 || image.naturalWidth === 0) return;
   canvas.width = width + 2 * margin;
   canvas.height = height + 2 * margin;
   const context = canvas.getContext('2d')!;
@@ -69,21 +75,4 @@ function extendedCover(
   context.drawImage(canvas, right - 1, margin, 1, height, right, margin, margin, height);
   context.drawImage(canvas, 0, margin, canvas.width, 1, 0, 0, canvas.width, margin);
   context.drawImage(canvas, 0, bottom - 1, canvas.width, 1, 0, bottom, canvas.width, margin);
-  return canvas;
-}
-
-/**
- * Edges come out as full as the middle. The radius is in layout pixels, and so is the drawing: a blurred image has no finer
- * detail.
- */
-function drawBlurredCover(canvas: HTMLCanvasElement, image: HTMLImageElement, radius: number): void {
-  const { clientWidth: width, clientHeight: height } = canvas;
-  if (width === 0 || height === 0 || image.naturalWidth === 0) return;
-  const margin = REACH * radius;
-  const extended = extendedCover(image, width, height, margin);
-  canvas.width = width;
-  canvas.height = height;
-  const context = canvas.getContext('2d')!;
-  context.filter = `blur(${radius}px)`;
-  context.drawImage(extended, -margin, -margin);
 }
