@@ -78,12 +78,29 @@ test('a deleted entry stays deleted, though its page was open beside the list', 
   await expect(text(page)).toBeHidden();
   await expect(button(page, /晴/)).toBeHidden();
 
-  // A page that is open beside the list moves into a narrow window with what was typed last.
+  // The page beside the list has gone on to another day: the list leads back.
   await button(page, /雨/).tap();
+  await button(page, '2026年03月09日').tap();
+  await page.locator('[data-day="2026-03-08"]').tap();
+  await expect(text(page)).toHaveValue('');
+  await button(page, /雨/).tap();
+  await expect(text(page)).toHaveValue('雨');
+
+  // It moves into a narrow window with what was typed last.
   await button(page, '编辑日记').tap();
   await page.keyboard.type('停了');
   await page.setViewportSize({ width: 390, height: 844 });
   await expect(text(page)).toHaveValue('雨停了');
+
+  await button(page, '编辑日记').tap();
+  await page.keyboard.insertText('\n'.repeat(30));
+  await page.setViewportSize({ width: 390, height: 500 });
+  const caretIsInSight = async () => {
+    const { y, height } = (await text(page).boundingBox())!;
+    return y + height < (await centreOf(button(page, '收起键盘'))).y;
+  };
+  await expect.poll(caretIsInSight).toBe(true);
+  await page.setViewportSize({ width: 390, height: 844 });
   await goBack(page);
   await expect(button(page, /雨停了/)).toBeVisible();
   await expect(button(page, /晴/)).toBeHidden();
@@ -110,18 +127,27 @@ test('what was typed two seconds before the browser died is there afterwards', a
   rmSync(profile, { recursive: true, force: true });
 });
 
-test('a picture that could not be uploaded stays on its page and can be tried again', async ({ page }) => {
+test('a picture that found no server makes its day a written one, and goes up with the next network', async ({
+  page,
+  context,
+}) => {
   await enterApp(page);
   await page.evaluate(() => window.app.openDiary('2026-03-10'));
   await page.route('**/getStsToken', (route) => route.abort());
   await choose(page, button(page, '添加图片').first(), await fourColours());
-  await expect(button(page, '重新上传')).toBeVisible();
-  await page.unroute('**/getStsToken');
-  await button(page, '重新上传').tap();
-  await expect(button(page, '重新上传')).toBeHidden();
-  await expect(page.getByRole('progressbar')).toBeHidden();
+  await expect(page.getByText('等待网络')).toBeVisible();
+  await text(page).tap();
+  await expect(text(page)).toBeEditable();
   await button(page, '返回').tap();
   await pageHasGone(page);
   await openList(page);
-  await expect(button(page, /记录了一张图片/)).toBeVisible();
+  const day = button(page, /记录了一张图片/);
+  await expect(day.locator('img')).toHaveJSProperty('naturalWidth', 1200);
+  await page.unroute('**/getStsToken');
+  await day.tap();
+  await context.setOffline(true);
+  await context.setOffline(false);
+  await expect(button(page, '图片1')).toBeVisible();
+  await expect(page.getByText('等待网络')).toBeHidden();
+  await expect(page.getByRole('progressbar')).toBeHidden();
 });

@@ -64,9 +64,10 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await phone.route('**/getStsToken', (route) => route.abort());
   await choose(phone, button(phone, '添加背景图'), await fourColours(600, 800));
   await button(phone, '完成裁剪').tap();
-  await expect(button(phone, '重新上传')).toBeVisible();
+  await expect(phone.getByText('等待网络')).toBeVisible();
   await phone.unroute('**/getStsToken');
-  await button(phone, '重新上传').tap();
+  await phone.context().setOffline(true);
+  await phone.context().setOffline(false);
   await phone.getByRole('switch', { name: '背景模糊' }).tap();
   await rename(phone, '夜里的海');
 

@@ -76,15 +76,11 @@ test('the pictures of a task end up alike on two devices, whatever happens on th
     listed().map((url) => url.replace(/^https:\/\/[^/]+/, `${new URL(server.url).origin}/storage/kestova`)),
   );
 
-  // Without a network a picture waits for a tap, and for the next start.
+  // What finds no server waits for it, also through a restart.
   await phone.route('**/storage/**', (route) => route.abort());
   await add(phone, 2);
-  const again = phone.getByRole('button', { name: '重新上传' });
-  await expect(again).toHaveCount(2);
+  await expect(phone.getByText('等待网络')).toHaveCount(2);
   await phone.unroute('**/storage/**');
-  await again.first().tap();
-  await expect(again).toHaveCount(1);
-  await expect(progress(phone)).toHaveCount(0);
   await phone.reload();
   await expect(phone.getByRole('tab', { name: '首页' })).toBeVisible();
   await open(phone);

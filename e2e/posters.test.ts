@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test';
 import { decodeQR } from 'qr/decode.js';
 import sharp from 'sharp';
 import { enterApp } from './tools/enterApp.ts';
-import { choose, fourColours } from './tools/photos.ts';
+import { choose, difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 
@@ -12,7 +12,7 @@ const test = testOnPage('app');
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-/** Gives the pixels of the picture that the user gets, four values each. */
+/** Gives the picture that the user gets, and its pixels, four values each. */
 async function savePoster(page: Page) {
   // Sooner, it would be the second half of the press that opened the sheet.
   await page.waitForTimeout(400);
@@ -21,7 +21,7 @@ async function savePoster(page: Page) {
   const file = await readFile(await (await download).path());
   await expect(page.getByText('已下载图片')).toBeVisible();
   const { data, info } = await sharp(file).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
-  return { data, width: info.width, height: info.height };
+  return { file, data, width: info.width, height: info.height };
 }
 
 test('the poster of a task has full size and all of its pictures, whatever size the screen shows it in', async ({
@@ -30,17 +30,24 @@ test('the poster of a task has full size and all of its pictures, whatever size 
 }) => {
   await enterApp(page);
   await page.evaluate(() =>
-    window.app.openTaskDetail(window.app.addTask('收拾露营的东西', '2025-03-07 09:30')),
+    window.app.openTaskDetail(
+      window.app.addTask('收拾露营的东西', '2025-03-07 09:30', {
+        subTasks: [window.app.checkItem('帐篷、睡袋和防潮垫，'.repeat(6))],
+      }),
+    ),
   );
   await choose(page, button(page, '添加图片'), await fourColours(600, 600));
   await expect(page.getByRole('progressbar')).toHaveCount(0);
   await page.getByTestId('task-detail-more').tap();
   await button(page, '分享').tap();
   await expect(page.getByText('03月07日 · 周五')).toBeVisible();
+  await page.setViewportSize({ width: 390, height: 1200 });
+  const shown = await page.getByRole('region', { name: '海报' }).locator('> div > div').screenshot();
   await page.setViewportSize({ width: 320, height: 700 });
   await button(page, '分享任务').tap();
 
-  const { data, width, height } = await savePoster(page);
+  const { file, data, width, height } = await savePoster(page);
+  expect(await difference(shown, file)).toBeLessThan(0.03);
   expect(width).toBe(3 * (390 - 48 + 2 * 16));
   expect(decodeQR({ data, width, height })).toBe(`${server.url}/`);
   const hasColour = (red: number, green: number, blue: number) => {

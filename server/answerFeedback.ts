@@ -2,7 +2,9 @@
 // `npm run feedback -- 65f0… "谢谢！"`: answers one. The user sees it after the next sync, also while the server runs.
 import { stripVTControlCharacters } from 'node:util';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { BUCKET, LOCAL_ENDPOINT } from '#core/settings.ts';
 import { Backend } from './Backend.ts';
+import { addressOf } from './listen.ts';
 import { readSettings } from './settings.ts';
 import { runProgram, StartError } from './StartError.ts';
 import { joinDatabase } from './storage/openDatabase.ts';
@@ -14,12 +16,19 @@ const timeText = (time: unknown) => new Date(time as number).toLocaleString('sv'
 /** A stranger's text must not steer the terminal. */
 const harmless = (text: unknown) => stripVTControlCharacters(String(text)).replaceAll(/[\p{Cc}--\n]/gv, '');
 
+/** Records name no server. The one that runs here has the pictures. */
+const openable = (picture: string): string =>
+  picture.replace(
+    `https://${BUCKET}.${LOCAL_ENDPOINT}`,
+    `${addressOf(readSettings(process.env))}/storage/${BUCKET}`,
+  );
+
 function show({ accounts, feedbackReplies }: Backend, feedback: WireRecord): void {
   const { _id, createdBy, createdAt, type, content, attachment } = feedback;
   const user = harmless(accounts.user(createdBy as string)?.name ?? createdBy);
   console.log(`\n${_id}  ${timeText(createdAt)}  ${user}  ${type === 'newDemand' ? '新需求' : '反馈问题'}`);
   console.log(harmless(content));
-  for (const picture of attachment as string[]) console.log(harmless(picture));
+  for (const picture of attachment as string[]) console.log(openable(harmless(picture)));
   for (const reply of feedbackReplies.list(_id)) {
     const author = reply.author === null ? 'Kestova' : user;
     console.log(`  ${timeText(reply.createdAt)}  ${author}: ${harmless(reply.content)}`);

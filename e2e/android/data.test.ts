@@ -22,7 +22,7 @@ test("account, tasks, pictures and settings outlive the window's storage, withou
   });
   await page.evaluate((taskId) => window.app.openTaskDetail(taskId), id);
   await choose(page, page.getByRole('button', { name: '添加图片' }), await fourColours());
-  const waiting = page.getByRole('button', { name: '重新上传' });
+  const waiting = page.getByText('等待网络');
   await expect(waiting).toBeVisible();
   expect(await page.evaluate(() => window.app.saved())).toBe(true);
 
@@ -39,6 +39,31 @@ test("account, tasks, pictures and settings outlive the window's storage, withou
   await page.evaluate((taskId) => window.app.openTaskDetail(taskId), id);
   await expect(page.getByText('买牛奶')).toBeVisible();
   await expect(waiting).toBeVisible();
+  await expect(page.getByRole('button', { name: '图片1' }).locator('img')).toHaveJSProperty(
+    'naturalWidth',
+    1200,
+  );
+});
+
+test('a key store that is busy or has lost its key costs no data', async ({ page, phone }) => {
+  await enterApp(page);
+  const id = await page.evaluate(() => window.app.addTask('买牛奶', null));
+  expect(await page.evaluate(() => window.app.saved())).toBe(true);
+  const isThere = async () => {
+    await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+    expect(await page.evaluate((taskId) => window.app.read(taskId), id)).toMatchObject({ title: '买牛奶' });
+  };
+
+  await phone.does(null, 'key store', true);
+  await page.reload();
+  await expect(page.getByText('账号信息读取失败，您的数据不受影响，请重试')).toBeVisible();
+  await phone.does(null, 'key store', false);
+  await page.getByRole('button', { name: '点击重试' }).tap();
+  await isThere();
+
+  rmSync(join(phone.settings.files, 'key-of-the-phone'));
+  await page.reload();
+  await isThere();
 });
 
 test('a full phone says so, a killed app comes back with all that was confirmed', async ({ page, phone }) => {

@@ -4,7 +4,10 @@ import { useState } from 'react';
 import { imgUrlThumb } from '#core/api/imageAddresses.ts';
 import { formatWeekDay } from '#core/dates/dateText.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
+import { Picture } from '#ui/media/Picture.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import css from './DiaryListCell.module.css';
 import type { EntryRow } from './diarySections.ts';
 
@@ -24,7 +27,7 @@ export const DiaryListCell = observer(function DiaryListCell({
   onPress,
   onDelete,
 }: DiaryListCellProps) {
-  const { images } = diary;
+  const images = uploadStore.picturesOf({ type: UploadType.diary, oid: diary._id }, diary.images);
   const text = diary.content.replace(/[\r\n]+/g, ' ').trim();
   return (
     <div className={css.cell} data-selected={selected} data-new={useIsFirstTime(diary._id) || undefined}>
@@ -39,7 +42,7 @@ export const DiaryListCell = observer(function DiaryListCell({
           </span>
           {images.length === 1 ? (
             <span className={css.beside}>
-              <Picture url={images[0]!} width={SINGLE} />
+              <Thumb url={images[0]!} width={SINGLE} />
               <span className={css.text} style={{ WebkitLineClamp: 3 }}>
                 {text || '记录了一张图片'}
               </span>
@@ -72,7 +75,7 @@ function PictureGrid({ images }: { images: readonly string[] }) {
     <span className={css.grid}>
       {images.slice(0, MOST_IN_GRID).map((url, index) => (
         <span key={url} className={css.tile}>
-          <Picture url={url} width={IN_GRID} />
+          <Thumb url={url} width={IN_GRID} />
           {hidden > 0 && index === MOST_IN_GRID - 1 && <span className={css.more}>+{hidden}</span>}
         </span>
       ))}
@@ -80,8 +83,8 @@ function PictureGrid({ images }: { images: readonly string[] }) {
   );
 }
 
-const Picture = ({ url, width }: { url: string; width: number }) => (
-  <img src={imgUrlThumb(url, width)} alt="" loading="lazy" decoding="async" draggable={false} />
+const Thumb = ({ url, width }: { url: string; width: number }) => (
+  <Picture src={imgUrlThumb(url, width)} loading="lazy" decoding="async" />
 );
 
 const shownEntries = new Set<string>();

@@ -1,7 +1,7 @@
 // The order in which the diary list shows its entries: the latest first, month by month.
-import { hasDiaryContent } from '#core/records/journalDocs.ts';
 import type { Diary } from '#core/schema/Diary.ts';
 import { dayOf } from '#diary/diaryEntries.ts';
+import { isWritten } from '#diary/useWaitingDiaries.ts';
 
 export interface MonthRow {
   /** "YYYY-MM" */
@@ -20,9 +20,10 @@ export type DiaryRow = MonthRow | EntryRow;
 
 export const isMonthRow = (row: DiaryRow): row is MonthRow => 'month' in row;
 
-/** Each month stands before its entries. Entries without text and pictures have no row. */
-export function groupDiariesByMonth(diaries: Iterable<Diary>): DiaryRow[] {
-  const entries = [...diaries].filter(hasDiaryContent).map((diary) => ({ diary, day: dayOf(diary) }));
+/** Each month stands before its entries. Entries without text and pictures have no row. `waiting`: of `useWaitingDiaries`. */
+export function groupDiariesByMonth(diaries: Iterable<Diary>, waiting: string): DiaryRow[] {
+  const written = [...diaries].filter((diary) => isWritten(diary, waiting));
+  const entries = written.map((diary) => ({ diary, day: dayOf(diary) }));
   entries.sort((a, b) => (a.day === b.day ? 0 : a.day < b.day ? 1 : -1));
   const rows: DiaryRow[] = [];
   let last: MonthRow | undefined;

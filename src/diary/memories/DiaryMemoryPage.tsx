@@ -12,6 +12,7 @@ import { DiaryGate } from '#diary/lock/DiaryGate.tsx';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
+import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
@@ -80,6 +81,7 @@ const Memories = observer(function Memories({ session, pages, openedAt, navigati
   const { top, bottom } = useInsets();
   const pane = usePaneSize();
   const isFocused = useIsFocusedNew();
+  useDarkScreen(isFocused);
   const [isPreviewOpen, setIsPreviewOpen] = useState(false);
   // Behind the lock the night has fallen already.
   const [age] = useState(() => performance.now() - openedAt);

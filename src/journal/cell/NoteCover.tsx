@@ -1,6 +1,7 @@
 // The pictures of a journal on its card: the cover alone, or before up to two others.
 import { imgUrlResizeH } from '#core/api/imageAddresses.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
+import { Picture } from '#ui/media/Picture.tsx';
 import css from './NoteCover.module.css';
 import { COVER_GAP } from './layoutNoteCover.ts';
 
@@ -30,12 +31,7 @@ export function NoteCover({ images, cover: { width, height }, contentWidth }: No
       }}
     >
       {shown.map((url) => (
-        <img
-          key={url}
-          src={imgUrlResizeH(url, DENSITY * Math.max(height, LEAST_HEIGHT))}
-          alt=""
-          draggable={false}
-        />
+        <Picture key={url} src={imgUrlResizeH(url, DENSITY * Math.max(height, LEAST_HEIGHT))} />
       ))}
       {images.length > MOST_PICTURES && <span className={css.count}>{images.length}</span>}
     </span>

@@ -5,6 +5,7 @@ import { getWeekTitle } from '#core/dates/dateText.ts';
 import { firstDayOf } from '#core/records/weekJournal.ts';
 import type { Note } from '#core/schema/Note.ts';
 import { HighlightedText } from '#tasklist/text/HighlightedText.tsx';
+import { Picture } from '#ui/media/Picture.tsx';
 import css from './NoteCard.module.css';
 
 interface NoteCardProps {
@@ -49,7 +50,7 @@ const COVER_HEIGHT = 138;
 const StackedCover = ({ urls }: { urls: readonly string[] }) => (
   <span className={css.covers}>
     {urls.slice(0, MOST_COVERS).map((url) => (
-      <img key={url} src={imgUrlResizeH(url, COVER_HEIGHT)} alt="" draggable={false} />
+      <Picture key={url} src={imgUrlResizeH(url, COVER_HEIGHT)} />
     ))}
   </span>
 );

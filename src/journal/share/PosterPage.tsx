@@ -4,10 +4,12 @@ import { encodeQR } from 'qr';
 import { type ReactNode, useRef, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { SHARE_DOWNLOAD_URL } from '#core/settings.ts';
-import { device } from '#platform/device/device.ts';
+import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
+import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
 import type { NavBarProps } from '#shell/services/NavBar.tsx';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
+import { showToastError } from '#ui/overlays/showToast.ts';
 import css from './PosterPage.module.css';
 import { SharePosterModal } from './SharePosterModal.tsx';
 
@@ -40,6 +42,7 @@ const choosePosterWidth = () =>
   Math.min(screen.width - BESIDE_POSTER, screen.height - BESIDE_POSTER, WIDEST_POSTER);
 
 export function PosterPage({ action, subject, slogan, scanHint, children }: PosterPageProps) {
+  useDarkScreen(useIsFocusedNew());
   const picture = useRef<HTMLDivElement>(null);
   const [posterWidth] = useState(choosePosterWidth);
   const [isSharing, setIsSharing] = useState(false);
@@ -48,6 +51,10 @@ export function PosterPage({ action, subject, slogan, scanHint, children }: Post
   const width = posterWidth + 2 * GROUND;
   const height = useElementSize(picture)?.height ?? 0;
   const scale = Math.min(1, (pane.width - BESIDE_PREVIEW) / width);
+  const share = () => {
+    if (lacksPhoto(picture.current!)) showToastError({ text1: '有图片未能加载，请连接网络后重试' });
+    else setIsSharing(true);
+  };
   return (
     <div className={css.page}>
       {/* Nothing in it can be pressed, so for a keyboard it is itself what has the focus. */}
@@ -62,7 +69,7 @@ export function PosterPage({ action, subject, slogan, scanHint, children }: Post
         </div>
       </div>
       <div className={css.bar} style={{ paddingBottom: insetBottom + 12 }}>
-        <button type="button" className={css.share} onClick={() => setIsSharing(true)}>
+        <button type="button" className={css.share} onClick={share}>
           {action}
         </button>
       </div>
@@ -114,8 +121,13 @@ function DownloadCode() {
 /** Pixels for each layout pixel. */
 const DENSITY = 3;
 
-/** A picture of the poster with its photos, in full size. Gives the file; the next poster takes its place. */
+/** The picture that was made last. */
+let latest = '';
+
+/** A picture of the poster as it shows, in full size. Gives an address that holds until the next one. Rejects when a photo is missing. */
 async function capturePoster(poster: HTMLElement): Promise<string> {
+  await Promise.all(Array.from(poster.querySelectorAll('img'), (photo) => photo.decode()));
+  let isWhole = !lacksPhoto(poster);
   const picture = await domToBlob(poster, {
     type: 'image/png',
     scale: DENSITY,
@@ -125,8 +137,24 @@ async function capturePoster(poster: HTMLElement): Promise<string> {
     style: { transform: 'none' },
     // Texts are in the system's own, and loading others would take seconds: a share sheet opens only soon after the touch.
     font: false,
+    fetch: {
+      placeholderImage() {
+        isWhole = false;
+        return '';
+      },
+    },
+    onCloneEachNode: keepClamped,
   });
-  const path = `${device.files.cachesFolder}/poster.png`;
-  await device.files.writeBlob(path, picture);
-  return path;
+  if (!isWhole) throw new Error('A photo of the poster is missing.');
+  URL.revokeObjectURL(latest);
+  latest = URL.createObjectURL(picture);
+  return latest;
+}
+
+const lacksPhoto = (poster: HTMLElement) => poster.querySelector('img[data-missing]') !== null;
+
+/** Browsers give another name for the layout in which texts end with "…" than the one that leads to it. */
+function keepClamped(node: Node): void {
+  if (node instanceof HTMLElement && Number(node.style.webkitLineClamp) > 0)
+    node.style.display = '-webkit-box';
 }

@@ -11,7 +11,7 @@ import css from './SharePosterModal.module.css';
 
 interface SharePosterModalProps {
   visible: boolean;
-  /** Makes the picture and gives its file. */
+  /** Makes the picture and gives its address. */
   onCapture: () => Promise<string>;
   /** What the system's share sheet calls it. */
   title?: string;

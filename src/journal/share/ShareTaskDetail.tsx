@@ -12,8 +12,11 @@ import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { sortSubTasks } from '#tasks/order/taskSort.ts';
 import { getCheckListInfo, TaskStatus } from '#tasks/taskStatus.ts';
+import { Picture } from '#ui/media/Picture.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import { posterNavBar, PosterPage } from './PosterPage.tsx';
 import css from './ShareTaskDetail.module.css';
 
@@ -27,6 +30,7 @@ export const ShareTaskDetail = screenObserver<BaseStore, ScreenProps<RootRoutes,
 );
 
 const TaskPoster = observer(function TaskPoster({ task }: { task: Task }) {
+  const pictures = uploadStore.picturesOf({ type: UploadType.task, oid: task._id }, task.attachment);
   return (
     <PosterPage
       action="分享任务"
@@ -37,7 +41,7 @@ const TaskPoster = observer(function TaskPoster({ task }: { task: Task }) {
       <PosterHeader task={task} />
       {task.detail && <p className={css.detail}>{task.detail}</p>}
       {task.subTasks.length > 0 && <SubTasks task={task} />}
-      {task.attachment.length > 0 && <Pictures urls={task.attachment} />}
+      {pictures.length > 0 && <Pictures urls={pictures} />}
     </PosterPage>
   );
 });
@@ -110,7 +114,7 @@ const PICTURE_HEIGHT = 318;
 const Pictures = ({ urls }: { urls: readonly string[] }) => (
   <section className={`${css.section} ${css.pictures}`}>
     {urls.slice(0, MOST_PICTURES).map((url) => (
-      <img key={url} src={imgUrlResizeH(url, PICTURE_HEIGHT)} alt="" />
+      <Picture key={url} src={imgUrlResizeH(url, PICTURE_HEIGHT)} />
     ))}
     {urls.length > MOST_PICTURES && <span className={css.more}>+{urls.length - MOST_PICTURES}</span>}
   </section>

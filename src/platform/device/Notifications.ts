@@ -50,6 +50,8 @@ export interface Notifications {
   deleteChannel(id: string): Promise<void>;
   schedule(notification: TriggerNotification): Promise<void>;
   getPending(): Promise<TriggerNotification[]>;
+  /** Those that have rung and that the user still has before them. */
+  getShown(): Promise<readonly Pick<TriggerNotification, 'id'>[]>;
   /** Pending and shown ones. */
   cancel(id: string): Promise<void>;
   cancelAll(): Promise<void>;

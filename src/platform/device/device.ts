@@ -86,6 +86,8 @@ export interface Appearance {
   current(): ColorScheme;
   /** null follows the system again. */
   override(scheme: ColorScheme | null): void;
+  /** A screen shows that is dark in every theme; what the system draws over it has to suit. Gives back the function that ends it. */
+  darken(): () => void;
   subscribe(listener: (scheme: ColorScheme) => void): () => void;
 }
 

@@ -6,7 +6,6 @@ import { Suggestion } from '#core/schema/Suggestion.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
-import { UploadItemStatus } from '#ui/media/uploads/UploadItem.ts';
 import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 
 export const FEEDBACK_TYPES = { feedback: '反馈问题', newDemand: '新需求' } as const;
@@ -28,14 +27,6 @@ class FeedbackDraft {
     makeAutoObservable<this, 'userId' | 'forms'>(this, { userId: false, forms: false });
   }
 
-  get isUploading(): boolean {
-    return this.pictures.some(({ status }) => status !== UploadItemStatus.error);
-  }
-
-  private get pictures() {
-    return uploadStore.itemsOf({ type: UploadType.suggestion, oid: this.id });
-  }
-
   /** A form shows it. Gives back the function for when that has gone. */
   open(userId: string): () => void {
     if (this.userId !== userId) this.reset();
@@ -49,7 +40,10 @@ class FeedbackDraft {
     };
   }
 
-  /** False while there is nothing to say. The form is empty afterwards, for another message of the same type. */
+  /**
+   * False while there is nothing to say. The form is empty afterwards, for another message of the same type; pictures that are still on
+   * their way follow this one.
+   */
   submit(): boolean {
     const { id: _id, type, images: attachment } = this;
     const content = this.content.trim();
@@ -57,17 +51,20 @@ class FeedbackDraft {
     currentOwner().realm.write(() =>
       createModel(Suggestion, { _id, type, content, attachment, toService: true, toClient: false }),
     );
+    uploadStore.deliver({ userId: this.userId!, type: UploadType.suggestion, oid: _id });
     this.clear();
     return true;
   }
 
   private reset(): void {
+    for (const picture of uploadStore.itemsOf({ type: UploadType.suggestion, oid: this.id })) {
+      uploadStore.remove(picture);
+    }
     this.clear();
     this.type = 'feedback';
   }
 
   private clear(): void {
-    for (const picture of this.pictures) uploadStore.remove(picture);
     this.id = newObjectId();
     this.content = '';
     this.images = [];

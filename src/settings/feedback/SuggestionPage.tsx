@@ -52,7 +52,7 @@ function closeKeyboard({ target }: TouchEvent): void {
 const FeedbackForm = observer(function FeedbackForm() {
   const { _id: userId } = useUser();
   useEffect(() => feedbackDraft.open(userId), [userId]);
-  const { id, type, content, images, isUploading } = feedbackDraft;
+  const { id, type, content, images } = feedbackDraft;
   return (
     <ReadableWidth style={{ flex: 1, minHeight: 0, display: 'flex', flexDirection: 'column' }}>
       <div className={`scroller ${css.page}`} onTouchMove={closeKeyboard}>
@@ -89,12 +89,7 @@ const FeedbackForm = observer(function FeedbackForm() {
           />
         </div>
       </div>
-      <ZButton
-        title={isUploading ? '图片上传中…' : '提交'}
-        disabled={isUploading}
-        style={{ marginBottom: 'var(--s-12)' }}
-        onPress={submit}
-      />
+      <ZButton title="提交" style={{ marginBottom: 'var(--s-12)' }} onPress={submit} />
     </ReadableWidth>
   );
 });

@@ -7,6 +7,7 @@ import { BUCKET, OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
 import { readLocalFile } from '#platform/device/localFile.ts';
 import { listeners } from '#platform/listeners.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
+import { NetworkError } from '#sync/run/askServer.ts';
 import { type SendFile, sendFile } from './sendFile.ts';
 import { StorageClient } from './StorageClient.ts';
 import { makeUnit, type UploadType } from './UploadType.ts';
@@ -34,25 +35,32 @@ export class OssUtils {
   }
 
   /** `localPath`: a path of the device's files, or an address that this window can read. */
-  static uploadToOss(name: string, localPath: string): Promise<string> {
-    return addressOrNothing(`avatar/${name}`, () => OssUtils.baseUpload(BUCKET, `avatar/${name}`, localPath));
+  static async uploadToOss(name: string, localPath: string): Promise<string> {
+    const key = `avatar/${name}`;
+    return (await addressOrNothing(key, () => OssUtils.baseUpload(BUCKET, key, localPath))) ?? '';
   }
 
+  /** null when nobody answered: it may work later. */
   static uploadToOssWithType(
     userId: string,
     type: UploadType,
     recordId: string,
     name: string,
     localPath: string,
-  ): Promise<string> {
-    const key = [makeUnit(type), userId, recordId, name].join('/');
+  ): Promise<string | null> {
+    const key = keyOf(userId, type, recordId, name);
     return addressOrNothing(key, () => OssUtils.baseUpload(BUCKET, key, localPath));
   }
 
+  /** What `uploadToOssWithType` will give. */
+  static addressOf(userId: string, type: UploadType, recordId: string, name: string): string {
+    return OBJECT_STORAGE_ADDRESS + keyOf(userId, type, recordId, name);
+  }
+
   /** Doesn't count as one of the day's uploads. */
-  static uploadSyncErrorLogs(userId: string, name: string, localPath: string): Promise<string> {
+  static async uploadSyncErrorLogs(userId: string, name: string, localPath: string): Promise<string> {
     const key = `logs/sync/${userId}/${name}`;
-    return addressOrNothing(key, () => OssUtils.#upload(BUCKET, key, localPath));
+    return (await addressOrNothing(key, () => OssUtils.#upload(BUCKET, key, localPath))) ?? '';
   }
 
   /** Within the daily limit. Rejects when that is reached and when the upload fails. */
@@ -89,12 +97,15 @@ export class OssUtils {
   }
 }
 
-async function addressOrNothing(key: string, upload: () => Promise<void>): Promise<string> {
+const keyOf = (userId: string, type: UploadType, recordId: string, name: string): string =>
+  [makeUnit(type), userId, recordId, name].join('/');
+
+async function addressOrNothing(key: string, upload: () => Promise<void>): Promise<string | null> {
   try {
     await upload();
     return OBJECT_STORAGE_ADDRESS + key;
   } catch (error) {
     SyncLogger.warn('【OSS】上传失败:', key, error);
-    return '';
+    return error instanceof NetworkError ? null : '';
   }
 }

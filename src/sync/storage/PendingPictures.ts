@@ -1,6 +1,7 @@
 // One user's pictures that the object storage doesn't have yet. They stay on the device until it does, also when the app is
-// killed or has no network.
+// killed or has no network, and copies of those that it has give way to them.
 import { device } from '#platform/device/device.ts';
+import { keptPictures } from './KeptPictures.ts';
 import type { UploadType } from './UploadType.ts';
 
 /** A picture's record, and its own name there. */
@@ -11,7 +12,12 @@ export interface PictureKey {
   imgName: string;
 }
 
-const FILE_NAME = /^([0-4])_([0-9a-f]{24})_(\d+_\d+\.jpg)$/;
+/** A photo as it was chosen, or what is drawn of it for the upload. */
+export interface PendingPicture extends PictureKey {
+  isDrawn: boolean;
+}
+
+const FILE_NAME = /^([0-4])_([0-9a-f]{24})_(\d+_\d+\.jpg)(\.photo)?$/;
 
 export class PendingPictures {
   readonly #folder: string;
@@ -21,29 +27,31 @@ export class PendingPictures {
   }
 
   /** Gives the picture's path. */
-  async keep(key: PictureKey, picture: Blob): Promise<string> {
+  async keep(key: PendingPicture, picture: Blob): Promise<string> {
     const path = this.pathOf(key);
-    await device.files.writeBlob(path, picture);
+    await keptPictures.makeRoomFor(() => device.files.writeBlob(path, picture));
     return path;
   }
 
-  pathOf({ type, oid, imgName }: PictureKey): string {
-    return `${this.#folder}/${type}_${oid}_${imgName}`;
+  pathOf({ type, oid, imgName, isDrawn }: PendingPicture): string {
+    return `${this.#folder}/${type}_${oid}_${imgName}${isDrawn ? '' : '.photo'}`;
   }
 
   /** In the order in which they were chosen. */
-  async list(): Promise<PictureKey[]> {
+  async list(): Promise<PendingPicture[]> {
     if (!(await device.files.exists(this.#folder))) return [];
     const names = await device.files.list(this.#folder);
-    const keys = names.flatMap((name) => {
-      const [, type, oid, imgName] = FILE_NAME.exec(name) ?? [];
-      return imgName ? [{ type: Number(type) as UploadType, oid: oid!, imgName }] : [];
+    const pictures = names.flatMap((name) => {
+      const [, type, oid, imgName, photo] = FILE_NAME.exec(name) ?? [];
+      // The photo goes only after its drawing is there.
+      if (!imgName || (photo && names.includes(name.replace('.photo', '')))) return [];
+      return [{ type: Number(type) as UploadType, oid: oid!, imgName, isDrawn: !photo }];
     });
-    return keys.toSorted((a, b) => a.imgName.localeCompare(b.imgName, 'en', { numeric: true }));
+    return pictures.toSorted((a, b) => a.imgName.localeCompare(b.imgName, 'en', { numeric: true }));
   }
 
-  remove(key: PictureKey): Promise<void> {
-    return device.files.remove(this.pathOf(key));
+  async remove(key: PictureKey): Promise<void> {
+    await Promise.all([true, false].map((isDrawn) => device.files.remove(this.pathOf({ ...key, isDrawn }))));
   }
 
   removeAll(): Promise<void> {

@@ -1,9 +1,10 @@
 // Speaks to the object storage for one account, with temporary credentials that the app's server gives out.
 import * as v from 'valibot';
-import type { ApiResult } from '#core/api/ApiResult.ts';
+import { type ApiResult, NETWORK_FAILURE } from '#core/api/ApiResult.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { loadAddress } from '#core/api/imageAddresses.ts';
 import { OSS_ALIAS } from '#core/settings.ts';
+import { NetworkError } from '#sync/run/askServer.ts';
 import type { SendFile } from './sendFile.ts';
 import { signHeaders } from './signHeaders.ts';
 
@@ -50,6 +51,7 @@ export class StorageClient {
       const used = this.#getCredentials();
       const { status, text } = await this.#tryToPut(file, await used);
       if (status === 200) return;
+      if (status >= 500) throw new NetworkError(`对象存储暂时无法使用: ${status}`);
       if (triesLeft === 1 || !this.#learnFrom(text, used)) {
         throw new Error(`对象存储拒绝上传: ${status} ${readTag(text, 'Code')}`);
       }
@@ -101,7 +103,8 @@ export class StorageClient {
   }
 
   async #askForCredentials(): Promise<Credentials> {
-    const { success, data, errMsg } = await this.#parts.api.post(API_PATHS.POST_AUTH_GET_STS_TOKEN);
+    const { success, data, errCode, errMsg } = await this.#parts.api.post(API_PATHS.POST_AUTH_GET_STS_TOKEN);
+    if (errCode === NETWORK_FAILURE) throw new NetworkError(errMsg ?? '');
     if (!success) throw new Error(errMsg || '获取上传凭证失败');
     return v.parse(credentials, data);
   }

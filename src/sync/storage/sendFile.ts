@@ -1,5 +1,7 @@
 // Puts a file to an address and tells how far it is, which only this older way of asking can do in a browser.
 
+import { NetworkError } from '#sync/run/askServer.ts';
+
 interface FileRequest {
   address: string;
   headers: Readonly<Record<string, string>>;
@@ -10,7 +12,7 @@ interface FileRequest {
 /** Milliseconds without a movement, after which an upload has failed. A large one on a slow line may take as long as it needs. */
 const LONGEST_SILENCE = 60_000;
 
-/** Rejects when no answer came. */
+/** Rejects with a `NetworkError` when no answer came. */
 export type SendFile = (request: FileRequest) => Promise<{ status: number; text: string }>;
 
 export const sendFile: SendFile = ({ address, headers, content, onProgress }) =>
@@ -28,7 +30,7 @@ export const sendFile: SendFile = ({ address, headers, content, onProgress }) =>
       onProgress(loaded);
     });
     request.addEventListener('load', () => resolve({ status: request.status, text: request.responseText }));
-    const fail = () => reject(new Error('The object storage does not answer.'));
+    const fail = () => reject(new NetworkError('The object storage does not answer.'));
     request.addEventListener('error', fail);
     request.addEventListener('abort', fail);
     request.addEventListener('loadend', () => clearTimeout(timer));

@@ -82,6 +82,25 @@ test('what was written offline goes up soon after the network is back', async ()
   expect(tag.syncInfo.status).toBe(1);
 });
 
+test('pictures that found no server are tried again as edits are: with the next network, or less and less often', async () => {
+  await pass(1000);
+  const tries: number[] = [];
+  const send = () => {
+    tries.push(Date.now());
+    watcher.whenReachable(send);
+  };
+  phone.network.set(false);
+  watcher.whenReachable(send);
+  await pass(3_600_000);
+  expect(tries).toEqual([]);
+  phone.network.set(true);
+  await pass(2000);
+  expect(tries).toHaveLength(1);
+  await pass(3_600_000);
+  expect(tries.length).toBeGreaterThan(5);
+  expect(tries.length).toBeLessThan(20);
+});
+
 const paths = () => run.questions.map(({ path }) => path.split('/')[1]);
 const startUp = () => manager.syncAll().catch(() => {});
 

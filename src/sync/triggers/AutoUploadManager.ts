@@ -43,6 +43,8 @@ export class AutoUploadManager {
   #isFetchDue = false;
   /** Epoch milliseconds of the last change or full sync. */
   #lastWork = 0;
+  /** What else waits for the server. */
+  readonly #waiting = new Set<() => void>();
 
   constructor(manager: SyncManager, clock: Clock) {
     this.#manager = manager;
@@ -84,6 +86,12 @@ export class AutoUploadManager {
     );
   }
 
+  /** For what doesn't travel with the records and found no server: calls `send` when they are tried again. */
+  whenReachable(send: () => void): void {
+    this.#waiting.add(send);
+    void this.#retry();
+  }
+
   /** An upload that was due soon is dropped: the next sync sends its records. */
   stop(): void {
     this.#cancelUpload?.();
@@ -116,7 +124,8 @@ export class AutoUploadManager {
   }
 
   #hasWork(database: Database): boolean {
-    return this.#isFetchDue || countAllUnsyncedData(database, UPLOAD_MODEL_LIST, this.#clock.now()) > 0;
+    if (this.#isFetchDue || this.#waiting.size > 0) return true;
+    return countAllUnsyncedData(database, UPLOAD_MODEL_LIST, this.#clock.now()) > 0;
   }
 
   #uploadAfter(milliseconds: number): void {
@@ -131,7 +140,11 @@ export class AutoUploadManager {
     try {
       if (this.#isFetchDue) await this.#manager.syncAll();
       await this.#manager.uploadEverything();
-      this.#retryDelay = FIRST_RETRY;
+      const waiting = [...this.#waiting];
+      this.#waiting.clear();
+      // Without records to send, the server was not asked: the others may miss it again.
+      if (waiting.length === 0) this.#retryDelay = FIRST_RETRY;
+      for (const send of waiting) send();
     } catch (error) {
       if (error instanceof RunStopped) return;
       SyncLogger.warn('【AUTO_UPLOAD】自动上传失败:', error);

@@ -8,6 +8,7 @@ import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopLongPressView } from '#ui/menus/PopLongPressView.tsx';
 import { PopMenuCard, PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
 import { ImagePreview } from './preview/ImagePreview.tsx';
+import { Picture } from './Picture.tsx';
 import css from './UploadComponent.module.css';
 import { type UploadItem, UploadItemStatus } from './uploads/UploadItem.ts';
 import { uploadStore } from './uploads/UploadStore.ts';
@@ -98,17 +99,16 @@ interface PictureTileProps {
 }
 
 export const PictureTile = observer(function PictureTile({
-  picture: { uri, thumb, item },
+  picture: { address, item },
   number,
   size,
   isCover,
   onPress,
 }: PictureTileProps) {
-  const address = thumb || (item ? '' : imgUrlResizeH(uri, DENSITY * size));
   return (
     <div className={css.tile}>
       <button type="button" className={css.picture} aria-label={`图片${number}`} onClick={onPress}>
-        {address && <img src={address} alt="" draggable={false} />}
+        {address && <Picture src={imgUrlResizeH(address, DENSITY * size)} />}
       </button>
       {isCover && !item && <span className={css.cover}>封面</span>}
       {item && <UploadVeil item={item} />}
@@ -133,7 +133,15 @@ const UploadVeil = observer(function UploadVeil({ item }: { item: UploadItem }) 
     case UploadItemStatus.loading:
       return (
         <div className={css.veil}>
-          <UploadLoadingView item={item} />
+          <span className={css.band}>
+            <UploadLoadingView item={item} hasPercent />
+          </span>
+        </div>
+      );
+    case UploadItemStatus.offline:
+      return (
+        <div className={css.veil}>
+          <span className={css.band}>等待网络</span>
         </div>
       );
     default:
@@ -141,20 +149,32 @@ const UploadVeil = observer(function UploadVeil({ item }: { item: UploadItem }) 
   }
 });
 
+interface UploadLoadingViewProps {
+  item: UploadItem;
+  /** Below the bar, "42%". */
+  hasPercent?: boolean;
+}
+
 /** How far an upload is. It is drawn past React. */
-export function UploadLoadingView({ item: { localImg } }: { item: UploadItem }) {
+export function UploadLoadingView({ item: { localImg }, hasPercent }: UploadLoadingViewProps) {
   const fill = useRef<HTMLDivElement>(null);
+  const percent = useRef<HTMLSpanElement>(null);
   useLayoutEffect(
     () =>
       uploadProgress.subscribe(({ filepath, currentSize, totalSize }) => {
-        if (filepath === localImg && totalSize > 0)
-          fill.current!.style.transform = `scaleX(${currentSize / totalSize})`;
+        if (filepath !== localImg || totalSize === 0) return;
+        const part = currentSize / totalSize;
+        fill.current!.style.transform = `scaleX(${part})`;
+        if (percent.current) percent.current.textContent = `${Math.round(100 * part)}%`;
       }),
     [localImg],
   );
   return (
-    <div className={css.track} role="progressbar" aria-label="上传中">
-      <div ref={fill} className={css.fill} />
-    </div>
+    <>
+      <div className={css.track} role="progressbar" aria-label="上传中">
+        <div ref={fill} className={css.fill} />
+      </div>
+      {hasPercent && <span ref={percent}>0%</span>}
+    </>
   );
 }

@@ -20,19 +20,26 @@ export interface DrawnCopies {
   copies: Blob[];
 }
 
+/** This browser can't open the file, however often one tries. */
+export class UnreadablePicture extends Error {
+  override name = 'UnreadablePicture';
+}
+
 /**
- * `picture`: one of this device. It is read and decoded beside the screen, which would stand still meanwhile. Rejects when it can't
- * be.
+ * `picture`: one of this device. It is read and decoded beside the screen, which would stand still meanwhile. Any other failure than
+ * an `UnreadablePicture` may pass: the script for it may have to come from the server.
  */
 export async function drawCopies(picture: string, copies: readonly PictureCopy[]): Promise<DrawnCopies> {
   const address = await localAddress(picture);
   const worker = new Worker(new URL('./drawCopies.worker.ts', import.meta.url), { type: 'module' });
   try {
     return await new Promise((resolve, reject) => {
-      worker.addEventListener('message', ({ data }: MessageEvent<DrawnCopies>) => resolve(data));
+      worker.addEventListener('message', ({ data }: MessageEvent<DrawnCopies | null>) =>
+        data ? resolve(data) : reject(new UnreadablePicture()),
+      );
       worker.addEventListener('error', (event) => {
         event.preventDefault();
-        reject(new Error(event.message || '图片解码失败'));
+        reject(new Error(event.message || 'The script that draws did not come.'));
       });
       worker.postMessage({ address, copies }, []);
     });

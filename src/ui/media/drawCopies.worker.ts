@@ -1,14 +1,18 @@
 // Draws away from the screen what `drawCopies.ts` asks for.
 import type { DrawnCopies, PictureCopy } from './drawCopies.ts';
+import { shrink } from './pictureCopy.ts';
 
 addEventListener('message', ({ data }: MessageEvent<{ address: string; copies: PictureCopy[] }>) => {
   // An error that is reported here reaches whoever started the worker.
   void drawAll(data.address, data.copies).then((drawn) => postMessage(drawn, {}), reportError);
 });
 
-async function drawAll(address: string, copies: PictureCopy[]): Promise<DrawnCopies> {
+/** null for what is no picture to this browser. */
+async function drawAll(address: string, copies: PictureCopy[]): Promise<DrawnCopies | null> {
+  const file = await (await fetch(address)).blob();
   // Upright, as image elements show it.
-  const source = await createImageBitmap(await (await fetch(address)).blob());
+  const source = await createImageBitmap(file).catch(() => null);
+  if (!source) return null;
   const { width, height } = source;
   return { size: { width, height }, copies: await Promise.all(copies.map((copy) => draw(source, copy))) };
 }
@@ -18,8 +22,7 @@ function draw(
   { part, size, longestSide = Infinity, quality }: PictureCopy,
 ): Promise<Blob> {
   const { x, y, width, height } = part ?? { x: 0, y: 0, width: source.width, height: source.height };
-  const scale = Math.min(1, longestSide / Math.max(width, height));
-  const target = size ?? { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
+  const target = size ?? shrink({ width, height }, longestSide);
   const canvas = new OffscreenCanvas(target.width, target.height);
   const context = canvas.getContext('2d', { alpha: false })!;
   // What is transparent becomes white.

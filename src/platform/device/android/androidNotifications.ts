@@ -19,6 +19,8 @@ export interface RemindersBridge {
   deleteChannel(id: string): void;
   schedule(json: string): void;
   pending(): string;
+  /** JSON: their ids. */
+  shown(): string;
   cancel(id: string): void;
   cancelAll(): void;
   takePresses(): string;
@@ -70,6 +72,7 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
     },
     /** What has rung since is none of them. */
     getPending: async () => [...scheduled().values()].filter(({ timestamp }) => timestamp > Date.now()),
+    getShown: async () => (JSON.parse(bridge.shown()) as string[]).map((id) => ({ id })),
     async cancel(id) {
       await breathe();
       bridge.cancel(id);

@@ -24,13 +24,15 @@ export function androidSafeArea(bridge: SystemBridge): SafeArea {
   return { current, subscribe: (listener) => onPhoneEvent('insets', () => listener(current())) };
 }
 
-/** The signs in the status bar follow the app's theme. */
+/** The signs in the status bar follow the app's theme, and the dark screens that lie over it. */
 export function androidAppearance(bridge: SystemBridge): Appearance {
   const { subscribe, notify } = listeners<ColorScheme>();
   let override: ColorScheme | null = null;
+  let darkScreens = 0;
   const current = () => override ?? (bridge.isDark() ? 'dark' : 'light');
+  const drawBars = () => bridge.setBars(darkScreens > 0 || current() === 'dark');
   const report = () => {
-    bridge.setBars(current() === 'dark');
+    drawBars();
     notify(current());
   };
   onPhoneEvent('appearance', report);
@@ -40,6 +42,14 @@ export function androidAppearance(bridge: SystemBridge): Appearance {
     override(scheme) {
       override = scheme;
       report();
+    },
+    darken() {
+      darkScreens += 1;
+      drawBars();
+      return () => {
+        darkScreens -= 1;
+        drawBars();
+      };
     },
   };
 }

@@ -8,6 +8,8 @@ export interface SystemBridge {
   insets(): string;
   isDark(): boolean;
   setBars(isDark: boolean): void;
+  /** Whether a swipe from the left edge is the page's own, in the middle of its height. */
+  reserveEdge(isReserved: boolean): void;
   exit(): void;
   /** False: the phone has no program for this address. */
   open(address: string): boolean;

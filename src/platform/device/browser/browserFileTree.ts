@@ -1,72 +1,64 @@
-// A tree of files in the browser's private file system.
+// A tree of files in a database of the browser: many browsers can't write to their private file system.
+import type { DBSchema } from 'idb';
 import type { FileTree } from '#platform/device/Files.ts';
-import { browserWindows } from './browserWindow.ts';
+import { openOnDemand } from './openOnDemand.ts';
+import { takeOldFiles } from './takeOldFiles.ts';
 
-async function getRoot(): Promise<FileSystemDirectoryHandle> {
-  // Typed as always there, but browsers leave it out on insecure addresses.
-  const storage: StorageManager | undefined = navigator.storage;
-  if (!storage) throw new Error('Files can be kept only where the app is opened over HTTPS or on localhost.');
-  return storage.getDirectory();
+const FILES = 'files';
+
+interface Schema extends DBSchema {
+  /** By the parts of the path. null: a folder, which may be empty. */
+  files: { key: string[]; value: Blob | null };
 }
 
-async function getFolder(parts: string[], options?: { create: boolean }): Promise<FileSystemDirectoryHandle> {
-  let folder = await getRoot();
-  for (const part of parts) folder = await folder.getDirectoryHandle(part, options);
-  return folder;
+const connect = openOnDemand<Schema>('kestova-files', (database) => void database.createObjectStore(FILES));
+
+let oldFiles: Promise<void> | null = null;
+
+async function open() {
+  const database = await connect();
+  await (oldFiles ??= takeOldFiles((parts, content) => database.put(FILES, content, parts)));
+  return database;
 }
 
-async function getFile(parts: string[], options?: { create: boolean }): Promise<FileSystemFileHandle> {
-  return (await getFolder(parts.slice(0, -1), options)).getFileHandle(parts.at(-1)!, options);
-}
+/** Strict: a file that counts as written survives a crash of the whole device. */
+const beginWriting = async () => (await open()).transaction(FILES, 'readwrite', { durability: 'strict' });
 
-/** Writers take turns: two that work side by side would each start from the old content. */
-function changeFile(parts: string[], change: (file: FileSystemFileHandle) => Promise<void>): Promise<void> {
-  return browserWindows.inTurn(`file:${parts.join('/')}`, async () =>
-    change(await getFile(parts, { create: true })),
-  );
-}
-
-const hasName = (error: unknown, name: string) => error instanceof DOMException && error.name === name;
+/** Of all that is in a folder: lists come after texts. */
+const inside = (parts: string[]) => IDBKeyRange.bound([...parts, ''], [...parts, []]);
 
 export const browserFileTree: FileTree = {
   async getKind(parts) {
-    try {
-      await getFile(parts);
-      return 'file';
-    } catch (error) {
-      if (hasName(error, 'NotFoundError')) return null;
-      if (!hasName(error, 'TypeMismatchError')) throw error;
-    }
-    // The name is taken by a folder, or a file stands where a folder above it should be.
-    return getFolder(parts).then(
-      () => 'folder',
-      () => null,
-    );
+    const database = await open();
+    const entry = await database.get(FILES, parts);
+    if (entry) return 'file';
+    return entry === null || (await database.count(FILES, inside(parts))) > 0 ? 'folder' : null;
   },
   async makeFolder(parts) {
-    await getFolder(parts, { create: true });
+    const { store, done } = await beginWriting();
+    if ((await store.get(parts)) === undefined) await store.put(null, parts);
+    await done;
   },
   async list(parts) {
-    const names: string[] = [];
-    for await (const name of (await getFolder(parts)).keys()) names.push(name);
-    return names;
+    const paths = await (await open()).getAllKeys(FILES, inside(parts));
+    return [...new Set(paths.map((path) => path[parts.length]!))];
   },
-  read: async (parts) => (await getFile(parts)).getFile(),
-  write: (parts, content) =>
-    changeFile(parts, async (file) => {
-      const writer = await file.createWritable();
-      await writer.write(content);
-      await writer.close();
-    }),
-  append: (parts, content) =>
-    changeFile(parts, async (file) => {
-      const { size } = await file.getFile();
-      const writer = await file.createWritable({ keepExistingData: true });
-      await writer.write({ type: 'write', position: size, data: content });
-      await writer.close();
-    }),
+  async read(parts) {
+    const content = await (await open()).get(FILES, parts);
+    if (!content) throw new Error(`There is no file /${parts.join('/')}`);
+    return content;
+  },
+  async write(parts, content) {
+    const { store, done } = await beginWriting();
+    await Promise.all([store.put(content, parts), done]);
+  },
+  async append(parts, content) {
+    const { store, done } = await beginWriting();
+    const old = await store.get(parts);
+    await Promise.all([store.put(new Blob(old ? [old, content] : [content]), parts), done]);
+  },
   async remove(parts) {
-    const folder = await getFolder(parts.slice(0, -1));
-    await folder.removeEntry(parts.at(-1)!, { recursive: true });
+    const { store, done } = await beginWriting();
+    await Promise.all([store.delete(parts), store.delete(inside(parts)), done]);
   },
 };

@@ -65,10 +65,13 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
   });
   if (isSupported) void schedule.showDue();
 
-  async function closeShown(id?: string) {
+  async function shownByWorker(filter?: GetNotificationOptions) {
     const worker = await getServiceWorker();
-    const filter = id === undefined ? {} : { tag: id };
-    const shown = worker ? await shownNotifications.get(worker, filter) : [];
+    return worker ? shownNotifications.get(worker, filter) : [];
+  }
+
+  async function closeShown(id?: string) {
+    const shown = await shownByWorker(id === undefined ? {} : { tag: id });
     for (const notification of shown) notification.close();
     for (const [key, notification] of shownHere) {
       if (id !== undefined && id !== key) continue;
@@ -99,6 +102,10 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
       await schedule.schedule(notification);
     },
     getPending: () => schedule.getPending(),
+    async getShown() {
+      const ids = (await shownByWorker()).map(({ tag }) => tag);
+      return [...ids, ...shownHere.keys()].map((id) => ({ id }));
+    },
     async cancel(id) {
       await schedule.cancel(id);
       await closeShown(id);

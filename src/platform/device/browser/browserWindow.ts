@@ -46,6 +46,8 @@ export function browserAppearance(): Appearance {
       override = scheme;
       if (current() !== before) notify(current());
     },
+    // Browsers see to the signs in their own bars.
+    darken: () => () => {},
   };
 }
 

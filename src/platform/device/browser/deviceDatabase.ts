@@ -1,10 +1,11 @@
 // What the device services keep in the browser: one small IndexedDB database, apart from the users' databases.
-import { type DBSchema, type IDBPDatabase, openDB } from 'idb';
+import type { DBSchema, IDBPDatabase } from 'idb';
 import type {
   NotificationChannel,
   NotificationPress,
   TriggerNotification,
 } from '#platform/device/Notifications.ts';
+import { openOnDemand } from './openOnDemand.ts';
 
 /** An encrypted text. */
 export interface SealedText {
@@ -25,38 +26,17 @@ export interface DeviceSchema extends DBSchema {
 
 export type DeviceDatabase = () => Promise<IDBPDatabase<DeviceSchema>>;
 
-/** Opens on the first call, and again after the browser has closed the database. */
-export function deviceDatabase(): DeviceDatabase {
-  let opened: ReturnType<DeviceDatabase> | null = null;
-  const forget = () => {
-    opened = null;
-  };
-  const open = () =>
-    openDB<DeviceSchema>('kestova-device', 1, {
-      upgrade(database) {
-        database.createObjectStore('keyValue');
-        database.createObjectStore('secrets');
-        database.createObjectStore('installation');
-        database.createObjectStore('notificationChannels', { keyPath: 'id' });
-        database
-          .createObjectStore('pendingNotifications', { keyPath: 'id' })
-          .createIndex('timestamp', 'timestamp');
-        database.createObjectStore('notificationPresses', { autoIncrement: true });
-      },
-      blocking(_current, _blocked, event) {
-        (event.target as IDBDatabase).close();
-        forget();
-      },
-      terminated: forget,
-    });
-  return () => {
-    opened ??= open().catch((error: unknown) => {
-      forget();
-      throw error;
-    });
-    return opened;
-  };
-}
+export const deviceDatabase = (): DeviceDatabase =>
+  openOnDemand<DeviceSchema>('kestova-device', (database) => {
+    database.createObjectStore('keyValue');
+    database.createObjectStore('secrets');
+    database.createObjectStore('installation');
+    database.createObjectStore('notificationChannels', { keyPath: 'id' });
+    database
+      .createObjectStore('pendingNotifications', { keyPath: 'id' })
+      .createIndex('timestamp', 'timestamp');
+    database.createObjectStore('notificationPresses', { autoIncrement: true });
+  });
 
 /** A value that is made once for an installation and never changes. Two windows that ask at the same time get the same value. */
 export async function installationValue<T extends CryptoKey | string>(

@@ -49,6 +49,7 @@ export function memoryAppearance(): MemoryAppearance {
     current,
     subscribe,
     override: (scheme) => change(() => (override = scheme)),
+    darken: () => () => {},
     setSystem: (scheme) => change(() => (system = scheme)),
   };
 }

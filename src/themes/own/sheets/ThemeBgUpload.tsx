@@ -5,6 +5,7 @@ import { imgUrlThumb } from '#core/api/imageAddresses.ts';
 import { type Size, useWindowSize } from '#platform/screen/window/viewport.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { ImagePreview } from '#ui/media/preview/ImagePreview.tsx';
+import { Picture } from '#ui/media/Picture.tsx';
 import { UploadLoadingView } from '#ui/media/UploadComponent.tsx';
 import { type UploadItem, UploadItemStatus } from '#ui/media/uploads/UploadItem.ts';
 import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
@@ -71,8 +72,7 @@ function wallpaperSize({ width, height }: Size): Size {
 
 /** Of a photo on its way, a small copy as soon as there is one. */
 const Photo = observer(function Photo({ picture, width }: { picture: RecordPicture; width: number }) {
-  const address = picture.thumb || (picture.item ? '' : imgUrlThumb(picture.uri, width));
-  return address && <img src={address} alt="" draggable={false} />;
+  return picture.address && <Picture src={imgUrlThumb(picture.address, width)} />;
 });
 
 const UploadState = observer(function UploadState({ item }: { item: UploadItem }) {
@@ -84,6 +84,7 @@ const UploadState = observer(function UploadState({ item }: { item: UploadItem }
       </div>
     );
   }
+  if (item.status === UploadItemStatus.offline) return <div className={css.progress}>等待网络</div>;
   if (item.status !== UploadItemStatus.error) return null;
   return (
     <button type="button" className={css.retry} aria-label="重新上传" onClick={() => uploadStore.retry(item)}>

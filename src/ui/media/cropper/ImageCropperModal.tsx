@@ -5,6 +5,7 @@ import { NAV_BAR_HEIGHT } from '#core/constants.ts';
 import { Logger } from '#core/diagnostics/Logger.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { Shared } from '#core/shared/Shared.ts';
+import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { useZRNModalHeight, ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
@@ -71,6 +72,7 @@ interface ImageCropperContentProps {
 
 function ImageCropperContent({ request, isExporting, onExporting, onCancel }: ImageCropperContentProps) {
   const { uri, shape, aspectRatio = 1, outputWidth, outputHeight, quality } = request;
+  useDarkScreen();
   const insetTop = useSafeAreaStore(({ top }) => top);
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   const window = useWindowSize();

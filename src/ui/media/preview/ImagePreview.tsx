@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
+import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
@@ -53,6 +54,7 @@ function ImagePreviewContent({
   onRequestClose,
   onPressDelete,
 }: ImagePreviewContentProps) {
+  useDarkScreen();
   const { dialogStore } = useStores();
   const [hasHeader, setHasHeader] = useState(true);
   const gallery = useGallery(images, imageIndex);

@@ -1,17 +1,9 @@
 // One picture of the viewer, whole at first. Two fingers or a double tap zoom it, and then one finger carries it.
-import {
-  type MouseEvent,
-  type PointerEvent,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { type MouseEvent, type PointerEvent, useEffect, useMemo, useRef, useState } from 'react';
 import { loadAddress } from '#core/api/imageAddresses.ts';
-import { localAddress } from '#platform/device/localFile.ts';
 import { useZoom } from '#platform/screen/gestures/useZoom.ts';
 import { type Size, useWindowSize } from '#platform/screen/window/viewport.ts';
+import { Picture } from '#ui/media/Picture.tsx';
 import { Spinner } from '#ui/media/Spinner.tsx';
 import { resizeImage } from '#ui/media/zoom/geometry.ts';
 import { PictureMotion } from '#ui/media/zoom/PictureMotion.ts';
@@ -44,12 +36,6 @@ export function PreviewPicture({ uri, isActive, onTap, onPinchAway }: PreviewPic
   );
   const image = usePictureMotion<HTMLImageElement>(motion);
 
-  useLayoutEffect(() => {
-    const show = (address: string) => {
-      if (image.current) image.current.src = address;
-    };
-    localAddress(loadAddress(uri)).then(show, () => setIsBroken(true));
-  }, [image, uri]);
   useEffect(() => {
     if (!isActive) motion.zoomTo(1, CENTRE);
   }, [isActive, motion]);
@@ -76,16 +62,16 @@ export function PreviewPicture({ uri, isActive, onTap, onPinchAway }: PreviewPic
     <div ref={page} className={css.page} onPointerDown={taps.onPointerDown} onClick={taps.onClick}>
       {isBroken && <p className={css.note}>图片加载失败</p>}
       {!isBroken && !natural && <Spinner />}
-      <img
+      <Picture
         ref={image}
         className={css.picture}
-        alt=""
-        hidden={isBroken}
-        draggable={false}
-        onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) =>
-          setNatural({ width: naturalWidth, height: naturalHeight })
-        }
-        onError={() => setIsBroken(true)}
+        src={loadAddress(uri)}
+        onLoad={({ currentTarget: { naturalWidth: width, naturalHeight: height } }) => {
+          setIsBroken(false);
+          // A larger copy that follows has the same shape, and leaves the zoom as it is.
+          setNatural((known) => known ?? { width, height });
+        }}
+        onMissing={() => setIsBroken(true)}
       />
     </div>
   );

@@ -1,6 +1,7 @@
 // One picture on its way into a record.
 import { makeAutoObservable } from 'mobx';
-import type { PictureKey } from '#sync/storage/PendingPictures.ts';
+import { OssUtils } from '#sync/storage/OssUtils.ts';
+import type { PendingPicture } from '#sync/storage/PendingPictures.ts';
 import type { UploadType } from '#sync/storage/UploadType.ts';
 import type { PictureOwner } from './recordPictures.ts';
 
@@ -9,11 +10,14 @@ export const UploadItemStatus = {
   wait: 1,
   loading: 2,
   complete: 3,
+  /** It was refused. The user may try again. */
   error: 4,
+  /** Nobody answered. It goes up by itself as soon as the server can be reached. */
+  offline: 5,
 } as const;
 export type UploadItemStatus = (typeof UploadItemStatus)[keyof typeof UploadItemStatus];
 
-export class UploadItem implements PictureOwner, PictureKey {
+export class UploadItem implements PictureOwner, PendingPicture {
   readonly userId: string;
   readonly type: UploadType;
   /** Changes when another record takes the place of the owner's. */
@@ -24,8 +28,8 @@ export class UploadItem implements PictureOwner, PictureKey {
   /** The chosen photo, and once it is drawn anew what will be uploaded. */
   localImg: string;
   isDrawn: boolean;
-  /** Address of a small copy. Empty until it is drawn. */
-  thumb = '';
+  /** A smaller copy is kept for `address`. */
+  hasCopy = false;
   /** Empty until the picture is uploaded. */
   urlHttp = '';
 
@@ -39,7 +43,14 @@ export class UploadItem implements PictureOwner, PictureKey {
     makeAutoObservable(this, { userId: false, type: false, imgName: false });
   }
 
-  update(changes: Partial<Omit<UploadItem, 'userId' | 'type' | 'imgName' | 'update'>>): void {
+  /** Where the picture will be once it is uploaded. */
+  get address(): string {
+    return OssUtils.addressOf(this.userId, this.type, this.oid, this.imgName);
+  }
+
+  update(
+    changes: Partial<Pick<UploadItem, 'oid' | 'status' | 'localImg' | 'isDrawn' | 'hasCopy' | 'urlHttp'>>,
+  ): void {
     Object.assign(this, changes);
   }
 }

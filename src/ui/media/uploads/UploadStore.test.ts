@@ -1,6 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
+import { createModel } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import { Suggestion } from '#core/schema/Suggestion.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
@@ -11,6 +13,7 @@ import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/m
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
+import { UnreadablePicture } from '#ui/media/drawCopies.ts';
 import { toastStore } from '#ui/overlays/showToast.ts';
 import type { PictureOwner } from './recordPictures.ts';
 import { UploadItemStatus } from './UploadItem.ts';
@@ -22,7 +25,14 @@ let user: User;
 let task: Task;
 let owner: PictureOwner;
 /** The uploads that wait for an answer, by the content of their picture. */
-let uploads: Map<string, (url: string) => void>;
+let uploads: Map<string, (url: string | null) => void>;
+/** While it is pending, no photo is drawn. */
+let canDraw: Promise<void>;
+/** Those who want to hear that the server may answer again. */
+let whenReachable: Set<() => void>;
+
+const HEIC = '\0\0\0\x18ftypheic';
+const UNREADABLE = ['damaged', HEIC];
 
 const photo = (content: string) => URL.createObjectURL(new Blob([content]));
 const statuses = () => store.items.map(({ status }) => status);
@@ -30,20 +40,24 @@ const statuses = () => store.items.map(({ status }) => status);
 /** A store as the app has it after a start. */
 function startStore(): UploadStore {
   uploads = new Map();
+  canDraw = Promise.resolve();
+  whenReachable = new Set();
   return new UploadStore({
     async draw(picture, copies) {
+      await canDraw;
       const content = await (await readLocalFile(picture)).text();
-      if (content === 'damaged') throw new Error('no picture');
+      if (UNREADABLE.includes(content)) throw new UnreadablePicture();
       return { size: { width: 1, height: 1 }, copies: copies.map(() => new Blob([content])) };
     },
     async upload(_user, _type, _oid, _name, path) {
       const content = await (await readLocalFile(path)).text();
       return new Promise((resolve) => uploads.set(content, resolve));
     },
+    whenReachable: (send) => void whenReachable.add(send),
   });
 }
 
-async function answer(content: string, url = `https://${content}`): Promise<void> {
+async function answer(content: string, url: string | null = `https://${content}`): Promise<void> {
   await vi.waitFor(() => expect(uploads.has(content)).toBe(true));
   uploads.get(content)!(url);
   uploads.delete(content);
@@ -61,7 +75,7 @@ beforeEach(async () => {
 });
 
 test('pictures enter the list as it is by then, in the order of choice; one that failed can be tried again', async () => {
-  store.add(owner, ['a', 'b', 'damaged', 'c'].map(photo));
+  store.add(owner, ['a', 'b', 'damaged', HEIC, 'c'].map(photo));
   await answer('c');
   expect(task.attachment).toEqual(['https://old']);
   SharedCommon.realm!.write(() => updateTaskDoc(task, { attachment: ['https://other'] }));
@@ -69,12 +83,56 @@ test('pictures enter the list as it is by then, in the order of choice; one that
   await answer('b', '');
   expect(task.attachment).toEqual(['https://other', 'https://a', 'https://c']);
   expect(statuses()).toEqual([UploadItemStatus.error]);
-  expect(toastStore.toasts.map(({ title }) => title)).toEqual(['图片加载失败']);
+  expect(toastStore.toasts).toMatchObject([
+    { title: '2张图片加载失败', detail: expect.stringContaining('HEIC') },
+  ]);
 
   store.retry(store.items[0]!);
   await answer('b');
   expect(task.attachment).toEqual(['https://other', 'https://a', 'https://c', 'https://b']);
   expect(store.items).toEqual([]);
+});
+
+test('an app that is closed at once loses none of twenty photos', async () => {
+  const contents = Array.from({ length: 20 }, (_, index) => String(index));
+  canDraw = new Promise(() => {});
+  store.add(owner, contents.map(photo));
+  const folder = `/documents/pending_pictures/${user._id}`;
+  await vi.waitFor(async () => expect(await memory.files.list(folder)).toHaveLength(20));
+  store = startStore();
+  await store.resume(user._id);
+  expect(store.picturesOf(owner, [])).toHaveLength(20);
+  for (const content of contents) await answer(content);
+  expect(task.attachment).toEqual(['https://old', ...contents.map((content) => `https://${content}`)]);
+});
+
+test('what finds no server goes up by itself once there is one', async () => {
+  store.add(owner, [photo('a')]);
+  await answer('a', null);
+  expect(statuses()).toEqual([UploadItemStatus.offline]);
+  for (const send of whenReachable) send();
+  await answer('a');
+  expect(task.attachment).toEqual(['https://old', 'https://a']);
+});
+
+test('the pictures of a form follow its record, also after a restart; those of a form that was left go', async () => {
+  const [sent, left] = [newObjectId(), newObjectId()].map((oid) => ({
+    userId: user._id,
+    type: UploadType.suggestion,
+    oid,
+  }));
+  store.add(sent!, [photo('a')]);
+  store.add(left!, [photo('b')]);
+  await vi.waitFor(() => expect(uploads.size).toBe(2));
+  const feedback = SharedCommon.realm!.write(() =>
+    createModel(Suggestion, { _id: sent!.oid, content: '看图', toService: true, toClient: false }),
+  );
+  store = startStore();
+  await store.resume(user._id);
+  await answer('a');
+  expect(feedback.attachment).toEqual(['https://a']);
+  expect(store.items).toEqual([]);
+  expect(await memory.files.list(`/documents/pending_pictures/${user._id}`)).toEqual([]);
 });
 
 test('a picture that is removed while it uploads does not come back', async () => {

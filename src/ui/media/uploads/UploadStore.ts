@@ -1,35 +1,37 @@
-// Brings photos into records: draws them anew, keeps them on the device, uploads them and adds their addresses. None of it
-// needs the page on which they were chosen; what the app could not finish goes on at its next start.
+// Brings photos into records: keeps them on the device, draws them anew, uploads them and adds their addresses. None of it needs the
+// page on which they were chosen, a network or an app that stays open: what is left goes on by itself.
 import { makeObservable, observableRef, runInAction } from 'mobx';
+import { LONGEST_PICTURE_SIDE } from '#core/constants.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { readLocalFile, releaseLocalFile } from '#platform/device/localFile.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
+import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import { PendingPictures } from '#sync/storage/PendingPictures.ts';
-import { drawCopies } from '#ui/media/drawCopies.ts';
+import { AutoUploadManager } from '#sync/triggers/AutoUploadManager.ts';
+import { drawCopies, UnreadablePicture } from '#ui/media/drawCopies.ts';
+import { KEPT_COPY, shrink } from '#ui/media/pictureCopy.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import { changePictures, findRecord, isOfRecord, type PictureOwner } from './recordPictures.ts';
+import { changePictures, findRecord, isOfForm, type PictureOwner } from './recordPictures.ts';
+import { tellUnreadable } from './tellUnreadable.ts';
 import { UploadItem, UploadItemStatus } from './UploadItem.ts';
 
 interface Parts {
   draw: typeof drawCopies;
-  /** Gives an empty address when it fails. */
   upload: typeof OssUtils.uploadToOssWithType;
+  /** Calls it when the server may answer again. */
+  whenReachable: (send: () => void) => void;
 }
 
-const PICTURE = { quality: 0.7 };
-/** What lists show: thirty photos as they are would fill a phone's memory. */
-const THUMB = { quality: 0.8, longestSide: 720 };
+const PICTURE = { quality: 0.7, longestSide: LONGEST_PICTURE_SIDE };
 /** Uploads at the same time. The app's other calls need connections too. */
 const LANES = 3;
 
 export class UploadStore {
   items: readonly UploadItem[] = [];
   readonly #parts: Parts;
-  /** Small copies of uploaded pictures by address, so that their tiles needn't load them. */
-  readonly #thumbs = new Map<string, string>();
   /** One photo at a time is decoded. */
   readonly #drawInTurn = takeTurns();
   readonly #lanes = Array.from({ length: LANES }, () => takeTurns());
@@ -45,6 +47,12 @@ export class UploadStore {
     return this.items.filter((item) => item.type === type && item.oid === oid);
   }
 
+  /** All of a record that can be seen here: those that it lists, and this device's own that are on their way. */
+  picturesOf(owner: Pick<PictureOwner, 'type' | 'oid'>, listed: readonly string[]): readonly string[] {
+    const items = this.itemsOf(owner).filter(({ hasCopy }) => hasCopy);
+    return [...listed, ...items.map(({ address }) => address)];
+  }
+
   /** Those that its list may take now, in the order of choice: a picture that is done early waits for those before it. */
   readyOf(owner: Pick<PictureOwner, 'type' | 'oid'>): UploadItem[] {
     const items = this.itemsOf(owner);
@@ -54,139 +62,50 @@ export class UploadStore {
       .filter(({ status }) => status === UploadItemStatus.complete);
   }
 
-  thumbOf(url: string): string | undefined {
-    return this.#thumbs.get(url);
-  }
-
   /** `photos`: what `openImagePicker` gives. `isDrawn`: they were cut, and are uploaded as they are. */
   add(owner: PictureOwner, photos: readonly string[], isDrawn = false): void {
     // Whoever signed in while the photos were chosen doesn't get them.
     if (SharedCommon.user?._id !== owner.userId) return;
     const now = Date.now();
-    this.#begin(
-      photos.map((photo, index) => new UploadItem(owner, `${now}_${index + 1}.jpg`, photo, isDrawn)),
+    const items = photos.map(
+      (photo, index) => new UploadItem(owner, `${now}_${index + 1}.jpg`, photo, isDrawn),
     );
+    this.#set([...this.items, ...items]);
+    void this.#begin(items);
   }
 
   retry(item: UploadItem): void {
-    if (item.status === UploadItemStatus.error) void this.#run(item);
+    if (item.status === UploadItemStatus.error) void this.#prepare([item]);
   }
 
   /** An upload that is running ends without a trace. */
   remove(item: UploadItem): void {
-    this.#drop([item]);
-    URL.revokeObjectURL(item.thumb);
+    this.settle([item]);
   }
 
   /** The owner's list has them now. */
   settle(items: readonly UploadItem[]): void {
-    for (const { urlHttp, thumb } of items) this.#thumbs.set(urlHttp, thumb);
-    this.#drop(items);
+    this.#set(this.items.filter((item) => !items.includes(item)));
+    for (const item of items) {
+      forget(item.localImg);
+      warn('无法删除', new PendingPictures(item.userId).remove(item));
+    }
   }
 
   /** Another record has taken the place of the owner's: it gets what is still on its way. */
   handOver(owner: PictureOwner, oid: string): void {
     for (const item of this.itemsOf(owner)) {
-      item.update({ oid });
-      this.#drawInTurn(() => this.#keepForOwner(item)).catch((error: unknown) =>
-        SyncLogger.warn('【图片】无法移动:', error),
-      );
+      item.update({ oid, hasCopy: false });
+      const move = async () => {
+        await this.#keep(item, await readLocalFile(item.localImg));
+        await this.#draw(item);
+      };
+      warn('无法移动', this.#drawInTurn(move));
     }
   }
 
-  /** Takes up what the last start left. What belongs to another account waits until that one signs in again. */
-  async resume(userId: string): Promise<void> {
-    this.#set(this.items.filter((item) => item.userId === userId));
-    for (const item of this.items) this.#deliver(item);
-    const pending = new PendingPictures(userId);
-    try {
-      for (const key of await pending.list()) {
-        const owner = { userId, ...key };
-        const record = findRecord(owner);
-        const isKnown = this.itemsOf(key).some(({ imgName }) => imgName === key.imgName);
-        if (record && isDeleted(record.docStatus)) await pending.remove(key);
-        else if (record && !isKnown) {
-          this.#begin([new UploadItem(owner, key.imgName, pending.pathOf(key), true)]);
-        }
-      }
-    } catch (error) {
-      SyncLogger.warn('【图片】未完成的上传无法读取:', error);
-    }
-  }
-
-  #begin(items: readonly UploadItem[]): void {
-    this.#set([...this.items, ...items]);
-    for (const item of items) void this.#run(item);
-  }
-
-  async #run(item: UploadItem): Promise<void> {
-    item.update({ status: UploadItemStatus.wait });
-    try {
-      await this.#drawInTurn(() => this.#draw(item));
-    } catch (error) {
-      SyncLogger.warn('【图片】无法读取:', error);
-      showToastError({ text1: '图片加载失败' });
-      this.remove(item);
-      return;
-    }
-    const lane = this.#lanes[this.#uploadCount++ % LANES]!;
-    await lane(() => this.#upload(item));
-    if (this.#isWanted(item)) this.#deliver(item);
-  }
-
-  /** The user may have removed it, or gone. */
-  #isWanted(item: UploadItem): boolean {
-    return this.items.includes(item);
-  }
-
-  async #draw(item: UploadItem): Promise<void> {
-    if (item.thumb || !this.#isWanted(item)) return;
-    const { copies } = await this.#parts.draw(item.localImg, item.isDrawn ? [THUMB] : [THUMB, PICTURE]);
-    const [thumb, picture] = copies;
-    if (picture) {
-      await this.#replaceFile(item, picture);
-      item.update({ isDrawn: true });
-    }
-    item.update({ thumb: URL.createObjectURL(thumb!) });
-  }
-
-  /** The next start finds the record by the name of the file. */
-  async #keepForOwner(item: UploadItem): Promise<void> {
-    const isKept = item.localImg === new PendingPictures(item.userId).pathOf(item);
-    if (isKept || !item.isDrawn || !this.#isWanted(item)) return;
-    await this.#replaceFile(item, await readLocalFile(item.localImg));
-  }
-
-  async #replaceFile(item: UploadItem, picture: Blob): Promise<void> {
-    const { localImg } = item;
-    item.update({ localImg: await this.#keep(item, picture) });
-    forget(localImg);
-    // Removed meanwhile: it must not come back at the next start.
-    if (!this.#isWanted(item)) forget(item.localImg);
-  }
-
-  /** On the device if it can be; a full one has to do without. */
-  async #keep(item: UploadItem, picture: Blob): Promise<string> {
-    if (!isOfRecord(item.type)) return URL.createObjectURL(picture);
-    try {
-      return await new PendingPictures(item.userId).keep(item, picture);
-    } catch (error) {
-      SyncLogger.warn('【图片】无法保存到设备:', error);
-      return URL.createObjectURL(picture);
-    }
-  }
-
-  async #upload(item: UploadItem): Promise<void> {
-    if (!this.#isWanted(item)) return;
-    const { userId, type, oid, imgName, localImg } = item;
-    item.update({ status: UploadItemStatus.loading });
-    const urlHttp = await this.#parts.upload(userId, type, oid, imgName, localImg);
-    // The file was taken away under its hands: another record's has the picture now.
-    if (!urlHttp && item.localImg !== localImg) await this.#upload(item);
-    else item.update({ urlHttp, status: urlHttp ? UploadItemStatus.complete : UploadItemStatus.error });
-  }
-
-  #deliver(owner: PictureOwner): void {
+  /** Adds what is uploaded to the record, once there is one. */
+  deliver(owner: PictureOwner): void {
     const ready = this.readyOf(owner);
     if (ready.length === 0) return;
     const urls = ready.map(({ urlHttp }) => urlHttp);
@@ -197,10 +116,135 @@ export class UploadStore {
     if (isListed) this.settle(ready);
   }
 
-  #drop(items: readonly UploadItem[]): void {
-    this.#set(this.items.filter((item) => !items.includes(item)));
-    for (const { localImg } of items) forget(localImg);
+  /** Takes up what the last start left. What belongs to another account waits until that one signs in again. */
+  async resume(userId: string): Promise<void> {
+    this.#set(this.items.filter((item) => item.userId === userId));
+    for (const item of this.items) this.deliver(item);
+    const pending = new PendingPictures(userId);
+    const stored = this.items.filter(({ localImg }) => localImg.startsWith('/'));
+    try {
+      const pictures = await pending.list();
+      const isPending = (item: UploadItem) => pictures.some(({ imgName }) => imgName === item.imgName);
+      // Another window has brought the others into their records.
+      this.settle(stored.filter((item) => !isPending(item)));
+      const left: UploadItem[] = [];
+      for (const picture of pictures) {
+        if (this.itemsOf(picture).some(({ imgName }) => imgName === picture.imgName)) continue;
+        const owner = { userId, ...picture };
+        const record = findRecord(owner);
+        const isLost = record ? isDeleted(record.docStatus) : isOfForm(picture.type);
+        if (isLost) warn('无法删除', pending.remove(picture));
+        else if (record) {
+          left.push(new UploadItem(owner, picture.imgName, pending.pathOf(picture), picture.isDrawn));
+        }
+      }
+      this.#set([...this.items, ...left]);
+      await this.#prepare(left);
+    } catch (error) {
+      SyncLogger.warn('【图片】未完成的上传无法读取:', error);
+    }
   }
+
+  /** All are kept before the first is drawn: the app may be closed at any moment. */
+  async #begin(items: readonly UploadItem[]): Promise<void> {
+    const unreadable: UploadItem[] = [];
+    const keepPhoto = async (item: UploadItem) => {
+      const photo = await readLocalFile(item.localImg).catch(() => null);
+      if (photo) return this.#keep(item, photo);
+      unreadable.push(item);
+      return true;
+    };
+    // Each is in memory while it is written.
+    const inTurn = takeTurns();
+    const areKept = await Promise.all(items.map((item) => inTurn(() => keepPhoto(item))));
+    if (areKept.includes(false)) {
+      showToastError({ text1: '设备存储空间不足', text2: '图片上传完成前，请勿关闭应用' });
+    }
+    await this.#prepare(items, unreadable);
+  }
+
+  async #prepare(items: readonly UploadItem[], unreadable: UploadItem[] = []): Promise<void> {
+    const prepare = async (item: UploadItem) => {
+      item.update({ status: UploadItemStatus.wait });
+      try {
+        await this.#drawInTurn(() => this.#draw(item));
+        void this.#send(item);
+      } catch (error) {
+        SyncLogger.warn('【图片】无法绘制:', error);
+        if (error instanceof UnreadablePicture) unreadable.push(item);
+        else this.#wait(item);
+      }
+    };
+    await Promise.all(items.filter((item) => !unreadable.includes(item)).map(prepare));
+    if (unreadable.length === 0) return;
+    await tellUnreadable(unreadable.map(({ localImg }) => localImg));
+    this.settle(unreadable);
+  }
+
+  /** The user may have removed it, or gone. */
+  #isWanted(item: UploadItem): boolean {
+    return this.items.includes(item);
+  }
+
+  /** What will be uploaded, and the copy that shows meanwhile and without a network. */
+  async #draw(item: UploadItem): Promise<void> {
+    if (!this.#isWanted(item)) return;
+    const { address, localImg, isDrawn } = item;
+    if (!isDrawn || !(await keptPictures.find(address))) {
+      const wanted = isDrawn ? [KEPT_COPY] : [KEPT_COPY, PICTURE];
+      const { size, copies } = await this.#parts.draw(localImg, wanted);
+      const [copy, picture] = copies;
+      await keptPictures.keep(address, copy!, shrink(size, KEPT_COPY.longestSide));
+      if (picture) {
+        item.update({ isDrawn: true });
+        await this.#keep(item, picture);
+      }
+    }
+    item.update({ hasCopy: true });
+  }
+
+  /** For the next start, which finds the record by the name of the file. False when only this window has the picture. */
+  async #keep(item: UploadItem, picture: Blob): Promise<boolean> {
+    const { localImg } = item;
+    try {
+      item.update({ localImg: await new PendingPictures(item.userId).keep(item, picture) });
+    } catch (error) {
+      SyncLogger.warn('【图片】无法保存到设备:', error);
+      // An earlier form of it may be on the device, and stays there.
+      item.update({ localImg: URL.createObjectURL(picture) });
+      return false;
+    }
+    forget(localImg);
+    // Removed meanwhile: it must not come back at the next start.
+    if (!this.#isWanted(item)) forget(item.localImg);
+    return true;
+  }
+
+  async #send(item: UploadItem): Promise<void> {
+    const lane = this.#lanes[this.#uploadCount++ % LANES]!;
+    await lane(() => this.#upload(item));
+    if (this.#isWanted(item)) this.deliver(item);
+  }
+
+  async #upload(item: UploadItem): Promise<void> {
+    if (!this.#isWanted(item)) return;
+    const { userId, type, oid, imgName, localImg } = item;
+    item.update({ status: UploadItemStatus.loading });
+    const urlHttp = await this.#parts.upload(userId, type, oid, imgName, localImg);
+    // The file was taken away under its hands: another record's has the picture now.
+    if (!urlHttp && item.localImg !== localImg) await this.#upload(item);
+    else if (urlHttp) item.update({ urlHttp, status: UploadItemStatus.complete });
+    else if (urlHttp === '') item.update({ status: UploadItemStatus.error });
+    else this.#wait(item);
+  }
+
+  #wait(item: UploadItem): void {
+    item.update({ status: UploadItemStatus.offline });
+    this.#parts.whenReachable(this.#goOn);
+  }
+
+  readonly #goOn = (): void =>
+    void this.#prepare(this.items.filter(({ status }) => status === UploadItemStatus.offline));
 
   #set(items: readonly UploadItem[]): void {
     runInAction(() => {
@@ -210,10 +254,15 @@ export class UploadStore {
 }
 
 function forget(picture: string): void {
-  releaseLocalFile(picture).catch((error: unknown) => SyncLogger.warn('【图片】无法删除:', error));
+  warn('无法删除', releaseLocalFile(picture));
+}
+
+function warn(failure: string, work: Promise<unknown>): void {
+  work.catch((error: unknown) => SyncLogger.warn(`【图片】${failure}:`, error));
 }
 
 export const uploadStore = new UploadStore({
   draw: drawCopies,
   upload: (...picture) => OssUtils.uploadToOssWithType(...picture),
+  whenReachable: (send) => AutoUploadManager.getInstance().whenReachable(send),
 });

@@ -1,8 +1,9 @@
-// Where tasks, journal and diary entries keep the addresses of their pictures.
-import { updateDiaryDoc, updateNoteDoc } from '#core/records/journalDocs.ts';
+// Where records keep the addresses of their pictures.
+import { updateModel } from '#core/records/recordLayer.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';
+import { Suggestion } from '#core/schema/Suggestion.ts';
 import { Task } from '#core/schema/Task.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
@@ -21,16 +22,19 @@ const CLASSES = {
   [UploadType.task]: Task,
   [UploadType.note]: Note,
   [UploadType.diary]: Diary,
+  [UploadType.suggestion]: Suggestion,
 };
 
-/** The pictures of a form belong to a record that is still to be made: the form keeps their addresses. */
-export const isOfRecord = (type: UploadType): type is keyof typeof CLASSES => type in CLASSES;
+/** The record is still to be made: until then the form keeps the addresses. */
+export const isOfForm = (type: UploadType): boolean =>
+  type === UploadType.suggestion || type === UploadType.themeBgPhone;
 
-/** Deleted ones too. null while another account is signed in, and until the record has arrived. */
-export function findRecord({ userId, type, oid }: PictureOwner): Task | Note | Diary | null {
+/** Deleted ones too. null while another account is signed in, and until the record is made or has arrived. */
+export function findRecord({ userId, type, oid }: PictureOwner): Task | Note | Diary | Suggestion | null {
   const { realm, user } = SharedCommon;
-  if (!isOfRecord(type) || !realm || realm.isClosed || user?._id !== userId) return null;
-  return realm.find<typeof Task | typeof Note | typeof Diary>(CLASSES[type], oid);
+  // A theme gets its wallpaper from its form alone.
+  if (type === UploadType.themeBgPhone || !realm || realm.isClosed || user?._id !== userId) return null;
+  return realm.find<typeof Task | typeof Note | typeof Diary | typeof Suggestion>(CLASSES[type], oid);
 }
 
 /** Applies a change to the list as it is now, whatever other devices have made of it. False when that was not possible. */
@@ -41,8 +45,8 @@ export function changePictures(owner: PictureOwner, change: PicturesChange): boo
     return TaskService.update({ id: owner.oid }, { attachment: change(record.attachment) }).ok;
   }
   SharedCommon.realm!.write(() => {
-    if (record instanceof Diary) updateDiaryDoc(record, { images: change(record.images) });
-    else updateNoteDoc(record, { attachment: change(record.attachment) });
+    if (record instanceof Diary) updateModel(record, { images: change(record.images) });
+    else updateModel(record, { attachment: change(record.attachment) });
   });
   return true;
 }

@@ -6,7 +6,7 @@ import { UploadType } from '#sync/storage/UploadType.ts';
 import { checkTaskUploadUsage } from '#sync/storage/uploadUsage.ts';
 import { openImagePicker } from '#ui/media/openImagePicker.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import { changePictures, isOfRecord, type PicturesChange } from './recordPictures.ts';
+import { changePictures, isOfForm, type PicturesChange } from './recordPictures.ts';
 import type { UploadItem } from './UploadItem.ts';
 import { uploadStore } from './UploadStore.ts';
 
@@ -32,8 +32,8 @@ export interface RecordPicture {
   readonly key: string;
   /** What the viewer shows. */
   readonly uri: string;
-  /** Address of a small copy, where this device has one. */
-  readonly thumb: string;
+  /** For smaller copies. Empty until this device has drawn one. */
+  readonly address: string;
   /** Until the record lists it. */
   readonly item?: UploadItem;
 }
@@ -50,29 +50,25 @@ export function useRecordPictures({
   const { bottomModalStore } = useStores();
   const owner = { userId: useUser()._id, type, oid };
   const pictures: RecordPicture[] = [
-    ...datas.map((url) => ({
-      key: url.split('/').slice(-KEY_PARTS).join('/'),
-      uri: url,
-      thumb: uploadStore.thumbOf(url) ?? '',
-    })),
+    ...datas.map((url) => ({ key: url.split('/').slice(-KEY_PARTS).join('/'), uri: url, address: url })),
     ...uploadStore.itemsOf(owner).map((item) => ({
       key: [item.userId, item.oid, item.imgName].join('/'),
       // Only who reads them renders when they change, not the whole grid.
       get uri() {
         return item.localImg;
       },
-      get thumb() {
-        return item.thumb;
+      get address() {
+        return item.hasCopy ? item.address : '';
       },
       item,
     })),
   ];
 
   const change = (update: PicturesChange) => {
-    if (!isOfRecord(type)) onUpdateImages?.(update(datas));
+    if (isOfForm(type)) onUpdateImages?.(update(datas));
     else if (!changePictures(owner, update)) showToastError({ text1: '操作失败' });
   };
-  const readyForForm = isOfRecord(type) ? [] : uploadStore.readyOf(owner);
+  const readyForForm = isOfForm(type) ? uploadStore.readyOf(owner) : [];
   const takeReady = useEffectEvent(() => {
     onUpdateImages?.([...datas, ...readyForForm.map(({ urlHttp }) => urlHttp)]);
     uploadStore.settle(readyForForm);
