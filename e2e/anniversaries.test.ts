@@ -20,7 +20,10 @@ test('a birthday by the lunar calendar is made once, counted in days, renamed an
     await field.fill(to);
     await page.getByTestId('anniversary-name-send').tap();
   };
-  await rename('', '妈妈的生日');
+  const long = '相识的日子'.repeat(20);
+  await rename('', long);
+  await expect(button(`名称 ${long}`)).toBeInViewport({ ratio: 1 });
+  await rename(long, '妈妈的生日');
   await button(/^日期/).tap();
   const calendar = page.getByRole('dialog', { name: '日期' });
   await calendar.getByRole('switch', { name: '农历' }).tap();

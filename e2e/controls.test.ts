@@ -139,6 +139,9 @@ test('the add button is pressed or dragged, rests at a side, and is still there 
   await drag(200, -300);
   await expect.poll(async () => (await place()).x).toBe(atRight.x);
   expect((await place()).y).toBeGreaterThanOrEqual(0);
+  // Nor does it go lower than at first.
+  await drag(0, 280);
+  expect((await place()).y).toBeLessThanOrEqual(atRight.y);
   await expect(pane.getByText('按了1次')).toBeVisible();
 });
 

@@ -13,7 +13,10 @@ test.beforeEach(async ({ page }) => {
   await expect(field(page)).toBeFocused();
 });
 
-test('Enter makes a task and waits for the next one; Chinese input may finish first', async ({ page }) => {
+test('Enter makes a task and waits for the next one; Chinese input may finish first; "back" keeps the title', async ({
+  page,
+  finger,
+}) => {
   await page.keyboard.type(' 买牛奶 ');
   await page.keyboard.press('Enter');
   await expect(titles(page)).toHaveText(['买牛奶']);
@@ -32,10 +35,19 @@ test('Enter makes a task and waits for the next one; Chinese input may finish fi
   await expect(page.getByRole('alert')).toHaveText('还没有输入内容哦!');
 
   // The ring is for those who work by keyboard; a finger had opened the sheet.
+  await page.keyboard.type('买盐');
   await page.evaluate(() => history.back());
   const add = page.getByRole('button', { name: '添加任务' });
   await expect(add).toBeFocused();
   expect(await add.evaluate((button) => button.matches(':focus-visible'))).toBe(false);
+
+  await expect(field(page)).toBeHidden();
+  await add.tap();
+  await expect(field(page)).toHaveValue('买盐');
+  await finger.tap({ x: 195, y: 100 });
+  await expect(field(page)).toBeHidden();
+  await add.tap();
+  await expect(field(page)).toHaveValue('');
 });
 
 test('two quick presses make one task and touch nothing below the sheet', async ({ page, finger }) => {
@@ -73,4 +85,18 @@ test('without a network a task is made all the same, and is there after a restar
   await expect(titles(page)).toHaveText(['买牛奶']);
   await page.reload();
   await expect(titles(page)).toHaveText(['买牛奶']);
+});
+
+test('on an iPhone a text field has the focus before the press ends: later, no keyboard would come', async ({
+  page,
+}) => {
+  await page.evaluate(() => history.back());
+  await expect(field(page)).toBeHidden();
+  await page.evaluate(() => {
+    CSS.supports = () => true;
+    addEventListener('click', () => (document.body.dataset.focused = document.activeElement!.tagName));
+  });
+  await page.getByRole('button', { name: '添加任务' }).tap();
+  await expect(page.locator('body')).toHaveAttribute('data-focused', 'INPUT');
+  await expect(field(page)).toBeFocused();
 });

@@ -5,7 +5,7 @@ import { enterApp, goBack, openDevice, pageHasGone, pullDrawer, signInAs } from 
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import type { RunningServer } from './tools/startServer.ts';
-import { Finger } from './tools/touch.ts';
+import { centreOf, Finger } from './tools/touch.ts';
 
 const test = testOnPage('app');
 
@@ -107,9 +107,16 @@ test('while the diary is locked, no word of it is in the page', async ({ page, s
 
   await openList(page);
   await expect(button(page, new RegExp(SECRET))).toBeVisible();
+  const { x, y } = await centreOf(button(page, new RegExp(SECRET)));
+  await (await Finger.on(page)).swipe({ x, y }, { x: x - 150, y });
+  await button(page, '删除').tap();
   await leaveApp(page);
   await expect(button(page, '解锁日记')).toBeVisible();
   await expectLocked(page);
+  // The question is still open, but whoever answers it needs the password.
+  await page.getByRole('dialog', { name: '删除日记' }).getByRole('button', { name: '删除' }).tap();
+  await page.getByRole('dialog', { name: '日记已锁定' }).getByRole('button', { name: '关闭' }).tap();
+  await expect(page.getByRole('dialog')).toBeHidden();
 
   await page.reload();
   await expect(button(page, '解锁日记')).toBeVisible();
@@ -127,7 +134,7 @@ test('while the diary is locked, no word of it is in the page', async ({ page, s
   await expectLocked(page);
 });
 
-test('a memory is covered while the diary is locked, and there again afterwards', async ({
+test('while the diary is locked a memory is covered, and no review is written of it', async ({
   page,
   server,
 }) => {
@@ -158,6 +165,12 @@ test('a memory is covered while the diary is locked, and there again afterwards'
   await button(page, '解锁').tap();
   await givePassword(page);
   await expect(memory).toHaveText(shown, { useInnerText: true });
+
+  // A review would retell it.
+  await page.goto(`/NoteCreatePage/${Date.UTC(2024, 2, 6)}`);
+  await button(page, '✦ 生成 AI 周记').tap();
+  await givePassword(page);
+  await expect(page.getByRole('dialog', { name: '确认生成 AI 回顾？' })).toBeVisible();
 });
 
 test('a password holds on every device of its account and on no other, and an e-mail code sets a new one', async ({

@@ -207,6 +207,16 @@ test('a task lands on the day that the screen showed at the lift, when another d
 test('a day with 300 tasks opens at once, and its sheet scrolls to the last one', async ({ page }) => {
   await enterApp(page);
   await page.evaluate(() => window.app.addManyTasks(300, 1));
+  // While the start page scrolls there is no hole where its diary card was.
+  const firstTitle = page.getByTestId('task-title').first();
+  const top = await firstTitle.evaluate(async (title) => {
+    const list = title.closest('.scroller')!;
+    list.scrollTop = 420;
+    for (const _ of ['scrolled', 'drawn']) await new Promise(requestAnimationFrame);
+    return list.querySelector('[data-testid=task-title]')!.getBoundingClientRect().top;
+  });
+  expect(top).toBeLessThan(110);
+
   await tab(page, '月').tap();
   await page.locator(':not([inert]) > div > [role="grid"] [aria-current]').tap();
   const rows = page.getByRole('dialog', { name: '日 300个任务' }).getByRole('article');

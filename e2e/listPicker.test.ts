@@ -35,6 +35,15 @@ test('a list with sub-lists opens to them; every row says where the task goes', 
   await page.keyboard.press('Escape');
   await expect(row(page, '家里的事')).toBeHidden();
 
+  // Of many lists the chosen one is in sight.
+  await page.evaluate(() => {
+    const lists = Array.from({ length: 20 }, (_, index) => window.app.addList(`清单 ${index}`));
+    void window.app.pickList({ mainCategoryId: lists.at(-1)! });
+  });
+  await expect(row(page, '清单 19')).toBeInViewport({ ratio: 1 });
+  await page.keyboard.press('Escape');
+  await expect(row(page, '清单 19')).toBeHidden();
+
   // A task of a shared list may only go to that list's own parts.
   await page.evaluate((id) => void window.app.pickList({ mainCategoryId: id, onlyMainCategory: true }), home);
   await expect(row(page, '未分类')).toHaveAttribute('aria-pressed', 'true');

@@ -61,13 +61,14 @@ test('a link brings a friend into a list; both see what the other does, until th
   const link = await page.evaluate(() => navigator.clipboard.readText());
 
   const friend = await (await browser.newContext()).newPage();
-  await enterApp(friend, link);
+  await friend.goto(link);
+  await expect(button(friend, '同意并继续')).toBeVisible();
+  await enterApp(friend);
   await expect(friend.getByText(/邀请您加入清单：新家装修$/)).toBeVisible();
   await button(friend, '确定').tap();
   await button(friend, '取消').tap();
   await expect(friend.getByText('此功能需要登录才能使用？')).toBeHidden();
   await signInByEmail(friend, server, 'wang@example.com');
-  await friend.goto(link);
   await button(friend, '确定').tap();
   await expect(friend.getByText('已申请加入清单，请等待清单所有者通过审核。')).toBeVisible();
 

@@ -50,7 +50,10 @@ test('a task made in one quadrant and carried to another has its priority, on ev
   await page.keyboard.press('Enter');
   await page.evaluate(() => history.back());
   await expect(titles(page, IV)).toHaveText('买牛奶');
-  await finger.dragAfterLongPress(await centreOf(row(page, '买牛奶')), await centreOf(card(page, I)));
+  // Held at its end, so that its middle is beside the window when the finger is on the card.
+  const held = (await row(page, '买牛奶').boundingBox())!;
+  const { x, y } = (await card(page, I).boundingBox())!;
+  await finger.dragAfterLongPress({ x: held.x + held.width - 8, y: held.y + 10 }, { x: x + 12, y: y + 60 });
   await expect(titles(page, I)).toHaveText('买牛奶');
 
   const tablet = await openDevice(browser, server, account);

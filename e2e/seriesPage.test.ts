@@ -90,6 +90,9 @@ test('the calendar of a series leads to each of its days and back, and follows a
   await button(page, '确定').tap();
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
   await expect(page.getByText('晨跑')).toBeHidden();
+  // The tab of series has gone with the only one. When it comes back, nobody has chosen it.
+  await page.evaluate(() => window.app.addSeries('浇花', '2025-03-07', { repeat: 1 }));
+  await expect(page.getByRole('tab', { name: '周期任务' })).toHaveAttribute('aria-selected', 'false');
 });
 
 test('a series that has lost its repeat elsewhere goes when its page is closed; its days stay', async ({

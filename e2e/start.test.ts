@@ -3,6 +3,8 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
+import { partsAfter, takeAway } from '../scripts/browsers/takeAway.ts';
+import { oldestBrowsers } from '../src/platform/olderBrowser/oldestBrowsers.ts';
 import { enterApp } from './tools/enterApp.ts';
 import { makeNextVersion } from './tools/makeNextVersion.ts';
 import { choose, fourColours } from './tools/photos.ts';
@@ -56,6 +58,13 @@ test('at a plain HTTP address, where nothing could be stored, the app does not b
   });
   await page.goto('http://kestova.test/');
   await expect(page.getByText('请通过HTTPS地址打开Kestova')).toBeVisible();
+});
+
+test('a browser that is too old gets a page that names what is needed', async ({ page }) => {
+  await page.addInitScript(takeAway, partsAfter('safari', 15));
+  // It never ends loading.
+  await page.goto('/', { waitUntil: 'commit' });
+  await expect(page.getByText(`iOS ${oldestBrowsers.safari}`)).toBeVisible();
 });
 
 test('an account that can not be read is waited for, not replaced', async ({ page }) => {

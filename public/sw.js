@@ -1,2 +1,2 @@
 // The app's service worker. Each of its duties has a file of its own.
-importScripts('sw-notifications.js', 'sw-files.js', 'sw-offline.js');
+importScripts('sw-notifications.js', 'olderBrowser.js', 'sw-files.js', 'sw-offline.js');

@@ -1,4 +1,4 @@
-// Runs commands of the project, above all its checks: types, lint, format and layers, side by side.
+// Runs commands of the project, above all its checks: types, lint, format, layers and old browsers, side by side.
 import { spawn } from 'node:child_process';
 
 const checks = {
@@ -6,6 +6,7 @@ const checks = {
   lint: 'oxlint --type-aware --deny-warnings',
   format: 'oxfmt --check .',
   layers: 'depcruise src server --config .dependency-cruiser.cjs',
+  browsers: 'node scripts/browsers/check.ts',
 };
 
 /** Prints what failed, and resolves to the names of the checks that did. */

@@ -3,6 +3,7 @@
 import { createHash } from 'node:crypto';
 import { readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { keepReadable } from './landscapes/keepReadable.ts';
 import { Painting } from './landscapes/Painting.ts';
 import { bamboo } from './landscapes/places/bamboo.ts';
 import { clouds } from './landscapes/places/clouds.ts';
@@ -30,6 +31,7 @@ for (const [place, paint] of Object.entries(places)) {
       if (!words.every((word) => name.includes(word))) continue;
       const painting = new Painting(size, time === 'night');
       await paint(painting);
+      keepReadable(painting);
       const picture = await toWebp(painting);
 
       // Another picture has another name, so that no device shows the old one.

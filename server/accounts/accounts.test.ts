@@ -103,9 +103,20 @@ test('a device that comes with an account of its own gets no other one with it',
   const [userId, token] = ['a'.repeat(24), 'x'.repeat(43)];
   const bring = (known: object) =>
     call('v3/auth/user/registerVisitor', { known: { userId, token, listIds: [], ...known } });
-  const preferenceId = server.backend.records.list(owner.userId, 'Preference')[0]!._id;
+  const idsOf = ({ userId }: Session) => {
+    const [preferenceId, userDataId] = ['Preference', 'userData'].map(
+      (model) => server.backend.records.list(userId, model)[0]!._id,
+    );
+    return { userId, preferenceId, userDataId };
+  };
+  const { preferenceId } = idsOf(owner);
+  const formal = await register();
+  server.backend.accounts.bind(formal.userId, { kind: 'phone', value: '13800138000' }, {});
   const taken = [
     { userId: member.userId },
+    { ...idsOf(member), userDataId: undefined },
+    { ...idsOf(member), preferenceId },
+    idsOf(formal),
     gone,
     { userId: list },
     { listIds: [list] },

@@ -2,6 +2,8 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { TestApp } from '#account/testing/startTestApp.ts';
 import { ACCESS_TOKEN } from '#core/constants.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import { memoryStorage } from '#platform/objectdb/memoryStorage.ts';
+import type { Storage } from '#platform/objectdb/Storage.ts';
 import { createServer, type Server } from '../createServer.ts';
 
 const DAY = 24 * 60 * 60_000;
@@ -242,6 +244,39 @@ test('a visitor whom the server has lost signs in with everything that is on the
   await tablet.sync();
   for (const device of [phone, tablet]) expect(device.listedTasks()).toEqual({ 家务: ['买牛奶'] });
 });
+
+test.each(['visitor', 'formal user'])(
+  'a %s whose token the phone has lost gets at all that is on it',
+  async (kind) => {
+    const memory = createMemoryDevice();
+    const storages = new Map<string, Storage>();
+    memory.databases = {
+      open: async (path) => storages.get(path) ?? storages.set(path, memoryStorage()).get(path)!,
+      databasePaths: async () => [...storages.keys()],
+      removeDatabase: async () => {},
+    };
+    const phone = await startApp(memory);
+    await eventually(() => expect(phone.getUser()).not.toBeNull());
+    const { qbid } = phone.userStore;
+    if (kind !== 'visitor') await signInByMail(phone);
+    const list = server.backend.lists.create(qbid, '家务');
+    await phone.sync();
+    phone.addTask('买牛奶', list);
+    await phone.sync();
+    phone.addTask('交房租', list);
+    memory.protectedStorage.entries.clear();
+
+    const restarted = await startApp(memory);
+    await eventually(() => expect(restarted.getUser()).not.toBeNull());
+    expect([restarted.userStore.qbid === qbid, restarted.toasts]).toEqual(
+      kind === 'visitor' ? [true, []] : [false, ['为您账号安全,请重新登陆']],
+    );
+    if (kind !== 'visitor') await signInByMail(restarted);
+    await restarted.sync();
+    expect(restarted.listedTasks()).toEqual({ 家务: ['买牛奶', '交房租'] });
+    expect(server.backend.records.inList(list, 'TaskV1')).toHaveLength(2);
+  },
+);
 
 test('after a start of the server on a wrong data folder, a user signs in to the same account again', async () => {
   const phone = await startWithUser();

@@ -33,7 +33,7 @@ export function paintLight(p: Painting, { x, y, radius, color, glow, reach, stre
     const share = Math.max(0, 1 - distance / reach);
     return strength * share ** 2.6;
   });
-  const soft = p.by(2.4, 1.2);
+  const soft = p.by(2.4, 5);
   p.paint(
     (px, py, ink) => {
       const distance = Math.hypot(px - x, py - y);

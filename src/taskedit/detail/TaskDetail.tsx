@@ -108,7 +108,7 @@ const RepeatBanner = observer(function RepeatBanner({ rule, navigation }: Repeat
   return (
     <PressableOpacity className={css.banner} onPress={openRule}>
       <IconFont name="icon_repeat" size={18} color="var(--main)" />
-      {repeatStrFromRepeatInfo(getRepeatInfo(rule))}
+      <span className={css.rule}>{repeatStrFromRepeatInfo(getRepeatInfo(rule))}</span>
       <span className={css.link}>
         查看规则
         <IconFont name="icon_right" size={14} color="var(--main)" />

@@ -41,7 +41,7 @@ export async function bamboo(p: Painting): Promise<void> {
   paintLight(p, {
     ...light,
     radius: 62,
-    color: p.by(ok(0.995, 0.025, 105), ok(0.66, 0.055, 115)),
+    color: p.by(ok(0.995, 0.025, 105), ok(0.51, 0.04, 120)),
     glow,
     reach: 300,
     strength: p.by(0.7, 0.5),

@@ -56,10 +56,10 @@ export async function clouds(p: Painting): Promise<void> {
   paintLight(p, {
     ...sun,
     radius: p.by(44, 36),
-    color: p.by(ok(0.99, 0.03, 70), ok(0.88, 0.05, 60)),
-    glow: p.by(ok(0.985, 0.05, 70), ok(0.55, 0.11, 350)),
-    reach: p.by(460, 380),
-    strength: p.by(0.9, 0.6),
+    color: p.by(ok(0.99, 0.03, 70), ok(0.52, 0.08, 35)),
+    glow: p.by(ok(0.985, 0.05, 70), ok(0.42, 0.09, 350)),
+    reach: p.by(460, 340),
+    strength: 0.9,
   });
   const peaks: Peak[] = p.pick(
     [

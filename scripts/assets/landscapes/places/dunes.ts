@@ -62,10 +62,10 @@ export async function dunes(p: Painting): Promise<void> {
   paintLight(p, {
     ...sun,
     radius: p.by(40, 34),
-    color: p.by(ok(0.99, 0.032, 74), ok(0.9, 0.04, 80)),
-    glow: p.by(ok(0.98, 0.06, 85), ok(0.5, 0.09, 350)),
-    reach: p.by(420, 360),
-    strength: p.by(0.85, 0.6),
+    color: p.by(ok(0.99, 0.032, 74), ok(0.51, 0.03, 50)),
+    glow: p.by(ok(0.98, 0.06, 85), ok(0.41, 0.07, 350)),
+    reach: p.by(420, 340),
+    strength: p.by(0.85, 0.9),
   });
 
   const great: Great = p.pick(

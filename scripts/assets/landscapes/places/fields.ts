@@ -53,10 +53,10 @@ export async function fields(p: Painting): Promise<void> {
   paintLight(p, {
     ...sun,
     radius: p.by(40, 34),
-    color: p.by(ok(0.995, 0.03, 98), ok(0.91, 0.035, 100)),
-    glow: p.by(ok(0.99, 0.06, 95), ok(0.5, 0.05, 160)),
-    reach: p.by(440, 360),
-    strength: p.by(0.9, 0.5),
+    color: p.by(ok(0.995, 0.03, 98), ok(0.51, 0.025, 120)),
+    glow: p.by(ok(0.99, 0.06, 95), ok(0.4, 0.04, 160)),
+    reach: p.by(440, 340),
+    strength: 0.9,
   });
   const view = { x: 0, height: 36, horizon, middle: p.width / 2, zoom: 900, near: 14, far: 700 };
   const terrain = new Terrain(p, view, heightAt);
@@ -124,8 +124,8 @@ export async function fields(p: Painting): Promise<void> {
 }
 
 async function paintEgrets(p: Painting, x: number, y: number): Promise<void> {
-  const white = toHex(p.by(ok(1, 0, 0), ok(0.8, 0.02, 160)));
-  const shade = toHex(p.by(ok(0.86, 0.03, 160), ok(0.5, 0.03, 170)));
+  const white = toHex(p.by(ok(1, 0, 0), ok(0.6, 0.02, 160)));
+  const shade = toHex(p.by(ok(0.86, 0.03, 160), ok(0.45, 0.03, 170)));
   const beak = toHex(p.by(ok(0.6, 0.1, 70), ok(0.3, 0.05, 80)));
   const bird = `<path d="M-8 4L-25 8.5M-8 4.6L-24 10" stroke="${beak}" stroke-width=".8"/><path d="M3 1C4 -12 14 -24 31 -29C27 -18 18 -6 9 3Z" fill="${shade}"/>
     <path d="M-11 4C-5 -2 5 -3 11 -1C15 -5 20 -5 22 -2L31 -.5L21 .8C18 1.6 16 3 13 4C6 7 -4 7 -11 4Z" fill="${white}"/><path d="M22 -2L32 -.4L22 .3Z" fill="${beak}"/>

@@ -44,10 +44,10 @@ export async function lake(p: Painting): Promise<void> {
   paintLight(p, {
     ...sun,
     radius: p.by(40, 34),
-    color: p.by(ok(0.994, 0.028, 82), ok(0.91, 0.03, 95)),
-    glow: p.by(ok(0.99, 0.05, 88), ok(0.5, 0.05, 225)),
-    reach: p.by(440, 360),
-    strength: p.by(0.85, 0.5),
+    color: p.by(ok(0.994, 0.028, 82), ok(0.51, 0.02, 200)),
+    glow: p.by(ok(0.99, 0.05, 88), ok(0.4, 0.045, 225)),
+    reach: p.by(440, 340),
+    strength: p.by(0.85, 0.9),
   });
   const heightAt = (x: number, z: number): number => {
     const shore = 130 + 40 * noise(x / 120 + 8, 2) - 0.0016 * x * x * p.pick(1, 1, 0.3);

@@ -48,10 +48,10 @@ export async function mountains(p: Painting): Promise<void> {
   paintLight(p, {
     ...sun,
     radius: p.by(40, 34),
-    color: p.by(ok(0.992, 0.028, 78), ok(0.9, 0.03, 95)),
-    glow: p.by(ok(0.985, 0.045, 78), ok(0.5, 0.06, 280)),
-    reach: p.by(430, 360),
-    strength: p.by(0.9, 0.55),
+    color: p.by(ok(0.992, 0.028, 78), ok(0.51, 0.02, 270)),
+    glow: p.by(ok(0.985, 0.045, 78), ok(0.4, 0.05, 280)),
+    reach: p.by(430, 340),
+    strength: 0.9,
   });
   const ranges: readonly Range[] = [
     { z: 58, height: 15, tops: p.pick([24], [28], [-34, 40]) },

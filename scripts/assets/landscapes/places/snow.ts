@@ -43,10 +43,10 @@ export async function snow(p: Painting): Promise<void> {
   paintLight(p, {
     ...sun,
     radius: p.by(40, 34),
-    color: p.by(ok(0.99, 0.03, 60), ok(0.9, 0.025, 80)),
-    glow: p.by(ok(0.98, 0.045, 30), ok(0.5, 0.07, 320)),
+    color: p.by(ok(0.99, 0.03, 60), ok(0.51, 0.04, 30)),
+    glow: p.by(ok(0.98, 0.045, 30), ok(0.41, 0.06, 315)),
     reach: p.by(420, 340),
-    strength: p.by(0.85, 0.5),
+    strength: p.by(0.85, 0.9),
   });
   const view = { x: 0, height: 21, horizon, middle: p.width / 2, zoom: 900, near: 9, far: 600 };
   const terrain = new Terrain(p, view, heightAt);
