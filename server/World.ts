@@ -44,6 +44,8 @@ export interface World {
   /** In a download, which comes in pages. */
   recordsPerPage: number;
   releaseHistory: ReleaseHistory;
+  /** Of the Android package that phones get here; null without one. */
+  packageVersion: () => string | null;
 }
 
 /** No SMS and no mail leave this machine: whoever runs the server reads the code there and passes it on. */
@@ -74,4 +76,5 @@ export const realWorld: World = {
   hasRateLimits: true,
   recordsPerPage: 500,
   releaseHistory,
+  packageVersion: () => null,
 };

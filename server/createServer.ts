@@ -9,7 +9,7 @@ import { endpoints } from './endpoints.ts';
 import { answerHelpPage } from './help/answerHelpPage.ts';
 import { networkOf } from './limits/Sender.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
-import { answerPackageFile, PACKAGED_APP, packagePaths } from './packageFiles.ts';
+import { answerPackageFile, PACKAGED_APP, packagePaths, packageVersion } from './packageFiles.ts';
 import { failure, type Reply } from './reply.ts';
 import { freeSpaceIn, lockFolder } from './storage/dataFolder.ts';
 import { openDatabase } from './storage/openDatabase.ts';
@@ -54,8 +54,11 @@ function send(context: Context<Env>, { status, body }: Reply): Response {
 export function createServer({ dataFolder, appFolder, packageFolder, ...world }: ServerOptions): Server {
   // First of all: a newer version would change the tables of one that still runs.
   const unlockFolder = lockFolder(dataFolder);
-  const freeSpace = () => freeSpaceIn(dataFolder);
-  const backend = new Backend(openDatabase(dataFolder), { ...realWorld, freeSpace, ...world });
+  const surroundings = {
+    freeSpace: () => freeSpaceIn(dataFolder),
+    packageVersion: () => (packageFolder ? packageVersion(packageFolder) : null),
+  };
+  const backend = new Backend(openDatabase(dataFolder), { ...realWorld, ...surroundings, ...world });
   const { log } = backend.world;
   const app = new Hono<Env>();
 

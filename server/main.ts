@@ -1,4 +1,5 @@
 // The server as a program: it reads the settings, prints its address and stops cleanly when told to.
+import manifest from '../package.json' with { type: 'json' };
 import { createServer } from './createServer.ts';
 import { listen } from './listen.ts';
 import { logToFile } from './log.ts';
@@ -32,6 +33,13 @@ async function start(): Promise<void> {
   if (server.backend.isNew) {
     console.log(
       `It has made a new database in "${dataFolder}". If there should be one already, stop it and name the right folder in KESTOVA_DATA.`,
+    );
+  }
+
+  const packaged = server.backend.world.packageVersion();
+  if (packaged !== null && packaged !== manifest.version) {
+    console.log(
+      `Phones still get version ${packaged} of the app, and this is ${manifest.version}: "npm run android" builds their package anew.`,
     );
   }
 

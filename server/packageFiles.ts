@@ -1,4 +1,5 @@
 // The Android package that `npm run android` has built, for phones that have no store to get it from.
+import { existsSync, readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
@@ -12,6 +13,15 @@ const files: Readonly<Record<string, { name: string; type: string }>> = {
 };
 
 export const packagePaths = Object.keys(files);
+
+/** Lies beside the package. */
+export const PACKAGE_VERSION = 'kestova.version';
+
+/** null: there is no package. */
+export function packageVersion(folder: string): string | null {
+  const file = join(folder, PACKAGE_VERSION);
+  return existsSync(file) ? readFileSync(file, 'utf8') : null;
+}
 
 export async function answerPackageFile(folder: string, path: string): Promise<Response> {
   const { name, type } = files[path]!;

@@ -1,5 +1,6 @@
 import { readdirSync, renameSync, rmSync, symlinkSync } from 'node:fs';
 import { join } from 'node:path';
+import type { Page } from '@playwright/test';
 import { enterApp } from '../tools/enterApp.ts';
 import { choose, fourColours } from '../tools/photos.ts';
 import { expect, test } from './phone.ts';
@@ -45,25 +46,31 @@ test("account, tasks, pictures and settings outlive the window's storage, withou
   );
 });
 
-test('a key store that is busy or has lost its key costs no data', async ({ page, phone }) => {
+test('a key store that is busy or has lost its key costs no data', async ({ page, context, phone }) => {
   await enterApp(page);
   const id = await page.evaluate(() => window.app.addTask('买牛奶', null));
   expect(await page.evaluate(() => window.app.saved())).toBe(true);
-  const isThere = async () => {
-    await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
-    expect(await page.evaluate((taskId) => window.app.read(taskId), id)).toMatchObject({ title: '买牛奶' });
+  await page.close();
+  const openApp = async () => {
+    const next = await context.newPage();
+    await next.goto('/');
+    return next;
+  };
+  const expectTask = async (next: Page) => {
+    await expect(next.getByRole('tab', { name: '首页' })).toBeVisible();
+    expect(await next.evaluate((taskId) => window.app.read(taskId), id)).toMatchObject({ title: '买牛奶' });
+    await next.close();
   };
 
   await phone.does(null, 'key store', true);
-  await page.reload();
-  await expect(page.getByText('账号信息读取失败，您的数据不受影响，请重试')).toBeVisible();
+  const waiting = await openApp();
+  await expect(waiting.getByText('账号信息读取失败，您的数据不受影响，请重试')).toBeVisible();
   await phone.does(null, 'key store', false);
-  await page.getByRole('button', { name: '点击重试' }).tap();
-  await isThere();
+  await waiting.getByRole('button', { name: '点击重试' }).tap();
+  await expectTask(waiting);
 
   rmSync(join(phone.settings.files, 'key-of-the-phone'));
-  await page.reload();
-  await isThere();
+  await expectTask(await openApp());
 });
 
 test('a full phone says so, a killed app comes back with all that was confirmed', async ({ page, phone }) => {

@@ -102,6 +102,12 @@ export class Phone {
     await context.addInitScript(() => {
       // WebViews have none.
       delete (globalThis as { Notification?: unknown }).Notification;
+      // In an old window, tests can take over no other way to the files.
+      Object.assign(HTMLInputElement.prototype, {
+        showPicker(this: HTMLInputElement) {
+          this.click();
+        },
+      });
       for (const bridge of [
         'kestovaSystem',
         'kestovaFiles',
@@ -110,6 +116,7 @@ export class Phone {
         'kestovaWidgets',
       ]) {
         const call = (name: string, values: unknown[]) => {
+          // The page waits for it, as on a phone. Left or reloaded meanwhile, it would hang: close it and open another one.
           const request = new XMLHttpRequest();
           request.open('POST', `/bridge/${bridge}.${name}`, false);
           request.send(JSON.stringify(values));

@@ -5,8 +5,14 @@ import { cameraOptions } from '../tools/cameraFilm.ts';
 
 const launchOptions = {
   ...base.use?.launchOptions,
-  // Desktop browsers keep secure pages away from plain servers in the local network; phones don't.
-  args: ['--disable-background-networking', '--disable-features=LocalNetworkAccessChecks', ...cameraOptions],
+  args: [
+    '--disable-background-networking',
+    // Desktop browsers keep secure pages away from plain servers in the local network; phones don't.
+    '--disable-features=LocalNetworkAccessChecks',
+    // An old one has no other answer to whoever wants the camera.
+    '--use-fake-ui-for-media-stream',
+    ...cameraOptions,
+  ],
 };
 const executablePath = findOldWindow();
 

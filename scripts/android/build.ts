@@ -3,7 +3,7 @@ import { statSync } from 'node:fs';
 import { readSettings } from '../../server/settings.ts';
 import { runProgram } from '../../server/StartError.ts';
 import { buildApp } from '../buildApp.ts';
-import { buildPackage, PACKAGE } from './buildPackage.ts';
+import { buildPackage, offerPackage, PACKAGE } from './buildPackage.ts';
 import { findServerAddress } from './serverAddress.ts';
 import { findSigningKey } from './signingKey.ts';
 import { prepareTools } from './tools.ts';
@@ -14,5 +14,6 @@ await runProgram(async () => {
   prepareTools();
   await buildApp();
   buildPackage({ app: 'dist', server }, findSigningKey(process.env, dataFolder));
+  offerPackage();
   console.log(`${PACKAGE} is ready: ${(statSync(PACKAGE).size / 1e6).toFixed(1)} MB.`);
 });

@@ -2,14 +2,18 @@
 import { copyFileSync, cpSync, globSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import manifest from '../../package.json' with { type: 'json' };
+import { PACKAGE_VERSION } from '../../server/packageFiles.ts';
 import { preparePage } from './preparePage.ts';
 import { run } from './run.ts';
 import type { findSigningKey } from './signingKey.ts';
 import { tools } from './tools.ts';
 
-export const PACKAGE = 'android/build/kestova.apk';
-
 const output = 'android/build';
+
+/** Built last, for phones or for tests. */
+export const SIGNED_PACKAGE = join(output, 'signed.apk');
+/** The server gives it to phones. */
+export const PACKAGE = join(output, 'kestova.apk');
 const make = (name: string) => {
   const folder = join(output, name);
   rmSync(folder, { recursive: true, force: true });
@@ -98,12 +102,16 @@ export function buildPackage(contents: Contents, key: ReturnType<typeof findSign
   const file = packResources(contents);
   compile();
   run('aapt', ['add', 'package.apk', 'classes.dex'], { in: output });
-  const aligned = join(output, 'aligned.apk');
-  run('zipalign', ['-f', '4', file, aligned]);
-  run('apksigner', ['sign', '--ks', key.keystore, '--ks-pass', 'env:PASSWORD', aligned], {
+  run('zipalign', ['-f', '4', file, SIGNED_PACKAGE]);
+  run('apksigner', ['sign', '--ks', key.keystore, '--ks-pass', 'env:PASSWORD', SIGNED_PACKAGE], {
     env: { PASSWORD: key.password },
   });
-  writeFileSync(join(output, 'assetlinks.json'), JSON.stringify([linksToApp(aligned)]));
-  // Last, so that nobody is offered half a package.
-  copyFileSync(aligned, PACKAGE);
+}
+
+/** From now on, the server gives the package that was built last to phones. */
+export function offerPackage(): void {
+  writeFileSync(join(output, 'assetlinks.json'), JSON.stringify([linksToApp(SIGNED_PACKAGE)]));
+  copyFileSync(SIGNED_PACKAGE, PACKAGE);
+  // Last, so that nobody is offered what isn't there yet.
+  writeFileSync(join(output, PACKAGE_VERSION), version);
 }

@@ -37,7 +37,12 @@ export function findServerAddress(environment: NodeJS.ProcessEnv, port: number):
 
 /** Phones accept the certificate for the names alone that stand in it. */
 function nameIn(certificate: string): string {
-  const names = new X509Certificate(readFileSync(certificate)).subjectAltName ?? '';
+  let names = '';
+  try {
+    names = new X509Certificate(readFileSync(certificate)).subjectAltName ?? '';
+  } catch (error) {
+    throw new StartError(`The certificate in KESTOVA_CERT cannot be read: ${(error as Error).message}.`);
+  }
   const name = /DNS:([^,*]+)(?:,|$)/.exec(names)?.[1];
   if (!name)
     throw new StartError(

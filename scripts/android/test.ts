@@ -7,17 +7,18 @@ import { StartError } from '../../server/StartError.ts';
 import { buildApp } from '../buildApp.ts';
 import { prepareBrowser } from '../findChromium.ts';
 import { type Count, runBrowserTests } from '../countTests.ts';
-import { buildPackage, PACKAGE } from './buildPackage.ts';
+import { buildPackage, SIGNED_PACKAGE } from './buildPackage.ts';
 import { compileTests, javaOptions, testClasses } from './compileTests.ts';
+import { prepareOldWindow } from './oldWindow.ts';
 import { run } from './run.ts';
 import { findSigningKey } from './signingKey.ts';
 import { prepareTools } from './tools.ts';
 
 /** What phones check before they install it. */
 function checkPackage(): void {
-  run('apksigner', ['verify', '--min-sdk-version', '26', PACKAGE]);
-  run('zipalign', ['-c', '4', PACKAGE]);
-  run('dexdump', [PACKAGE]);
+  run('apksigner', ['verify', '--min-sdk-version', '26', SIGNED_PACKAGE]);
+  run('zipalign', ['-c', '4', SIGNED_PACKAGE]);
+  run('dexdump', [SIGNED_PACKAGE]);
 }
 
 function buildTrialPackage(): void {
@@ -60,6 +61,7 @@ buildTrialPackage();
 checkPackage();
 compileTests();
 const java = runJavaTests();
+await prepareOldWindow();
 const browser = await runBrowserTests('--config e2e/android/playwright.config.ts');
 const failed = java.failed + browser.failed;
 console.log(`\nAndroid: ${java.passed + browser.passed} passed, ${failed} failed`);

@@ -1,5 +1,5 @@
-// Every new install begins with an account of its own. A device that has one from another server, or from this one before its
-// data was lost, goes on with it.
+// Every new install begins with an account of its own. A device that has one from another server, or from this one before it lost
+// its data or the device its token, goes on with it.
 import * as v from 'valibot';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
 import { SESSION, startSession } from '../accounts/TokenStore.ts';
@@ -19,19 +19,34 @@ const knownAccount = v.object({
   listIds: v.pipe(v.array(id), v.maxLength(MOST_LISTS)),
 });
 
+type KnownAccount = v.InferOutput<typeof knownAccount>;
+
+/**
+ * A phone can lose the token of a visitor, who has no other way back. The ids of a visitor's settings are as hard to guess, and
+ * known only to who has the data.
+ */
+function hasLostToken({ accounts, records }: Backend, known: KnownAccount): boolean {
+  const isOwn = (model: string, id?: string) =>
+    id !== undefined && records.list(known.userId, model)[0]?._id === id;
+  return (
+    accounts.isVisitor(known.userId) &&
+    isOwn('Preference', known.preferenceId) &&
+    isOwn('userData', known.userDataId)
+  );
+}
+
 /** Nothing proves whose the ids are. So they may not be in use here: there is nothing to get at with them. */
-function takeIn(backend: Backend, known: v.InferOutput<typeof knownAccount>, expiresAt: number): boolean {
-  const { accounts, lists, records, tokens } = backend;
-  const { userId: account, token, listIds } = known;
+function takeIn(backend: Backend, known: KnownAccount): boolean {
+  const { accounts, lists, records } = backend;
+  const { userId: account, listIds } = known;
   const preference = known.preferenceId ?? backend.newId();
   const userData = known.userDataId ?? backend.newId();
   const ids = [account, preference, userData, ...listIds];
   const areFree = new Set(ids).size === ids.length && !ids.some((each) => records.isInUse(each));
-  if (!areFree || tokens.find(token)) return false;
+  if (!areFree) return false;
 
   accounts.takeIn({ account, preference, userData });
   for (const list of listIds) lists.takeIn(account, list);
-  tokens.accept(token, { account, expiresAt, viewing: false });
   return true;
 }
 
@@ -43,6 +58,9 @@ export const registerVisitor = endpoint({
   handle({ body: { known }, backend, now }) {
     if (!known) return success(startSession(backend, backend.accounts.create(), now));
     const { userId, token } = known;
-    return takeIn(backend, known, now + SESSION) ? success({ userId, token }) : unauthorized();
+    const isWelcome = !backend.tokens.find(token) && (hasLostToken(backend, known) || takeIn(backend, known));
+    if (!isWelcome) return unauthorized();
+    backend.tokens.accept(token, { account: userId, expiresAt: now + SESSION, viewing: false });
+    return success({ userId, token });
   },
 });

@@ -11,13 +11,18 @@ export const checkVersion = endpoint({
   path: 'public/version/check',
   access: 'none',
   limit: LIMIT,
-  body: v.object({ platform: shortText, version: shortText }),
+  body: v.object({ platform: shortText, version: shortText, takesPackage: v.optional(v.boolean()) }),
   handle({ body, backend }) {
-    const { releases, oldestServed } = backend.world.releaseHistory;
+    const { releaseHistory, packageVersion } = backend.world;
+    const { releases, oldestServed } = releaseHistory;
     const asked = versionToNumber(body.version);
-    const newest = releases.find(({ version }) => versionToNumber(version) > asked) ?? null;
+    // A phone without a store gets the package that was built here, and that may be older than the server.
+    const available = body.takesPackage ? versionToNumber(packageVersion() ?? '') : Infinity;
+    const isNewer = (version: string) =>
+      versionToNumber(version) > asked && versionToNumber(version) <= available;
+    const newest = releases.find(({ version }) => isNewer(version)) ?? null;
     return success({
-      forceUpdate: asked < versionToNumber(oldestServed),
+      forceUpdate: isNewer(oldestServed),
       hasUpdate: newest !== null,
       latestVersion: newest,
       newestVersion: newest,

@@ -1,5 +1,5 @@
-// A visitor whom the server doesn't know: it has lost its data, or the device comes from another one. The account goes on under
-// its own id, and everything in it is sent anew.
+// A visitor whose token is of no use: the server has lost its data, the device comes from another one, or the phone has lost the
+// token. The account goes on under its own id, and everything in it is sent anew.
 import { activeObjects } from '#core/records/recordLayer.ts';
 import type { RenewalResult } from '#core/ports.ts';
 import { isDeleted, pendingSyncInfo } from '#core/schema/bookkeeping.ts';
@@ -13,12 +13,14 @@ import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { findModel, recordsOf } from '#sync/records/SyncedRecord.ts';
 import { HttpUtils, isRefused } from './accountCalls.ts';
+import type { StoredAccount } from './accountStorage.ts';
 import { userStore } from './userStore.ts';
 
 /** "renewed": the server takes the token now. Refused for a formal account, which must never become a visitor's. */
-export async function registerAgain(): Promise<RenewalResult> {
-  const { qbid: userId, token } = userStore;
-  const { realm } = Shared;
+export async function registerAgain(
+  realm: Database | null = Shared.realm,
+  { qbid: userId, token }: StoredAccount = userStore,
+): Promise<RenewalResult> {
   if (realm?.find(User, userId)?.isFormal !== false) return 'refused';
 
   // Before the call: its answer may get lost, and what counts as sent is never sent again.

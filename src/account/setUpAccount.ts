@@ -1,7 +1,9 @@
 // Gives the device an account when it has none: on the first start, and after a sign-out.
+import { signOutOnce } from '#core/api/signOutOnce.ts';
 import { device } from '#platform/device/device.ts';
 import { accountStored } from './accountStorage.ts';
 import { HttpUtils, isRefused, readAccount } from './accountCalls.ts';
+import { returnWithoutToken } from './returnWithoutToken.ts';
 import { userStore } from './userStore.ts';
 
 let attempt: Promise<boolean> | null = null;
@@ -26,7 +28,13 @@ async function findOrRequest(): Promise<boolean> {
 }
 
 async function request(): Promise<boolean> {
-  const { token } = userStore;
+  const { qbid, token } = userStore;
+  if (qbid !== '' && token === '') {
+    const result = await returnWithoutToken(qbid);
+    if (result !== 'refused') return result === 'renewed';
+    await signOutOnce();
+    return request();
+  }
   // A token without an id still finds its account.
   const result = token ? await HttpUtils.postLoginWithToken(token) : await HttpUtils.postRegisterVisitor();
   if (userStore.hasAccount) return true;

@@ -3,17 +3,16 @@
 import { reaction } from 'mobx';
 import { Api } from '#core/api/Api.ts';
 import { syncWatchers, toast, type ToastContent } from '#core/ports.ts';
+import { openRealm } from '#core/records/openRealm.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { createTaskDoc } from '#core/records/taskDocs.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { syncServices } from '#sync/run/syncServices.ts';
@@ -91,8 +90,7 @@ function listedTasks(): Record<string, string[]> {
 }
 
 async function openDatabase(qbid: string): Promise<NetworkRetry> {
-  const path = `/documents/db/${qbid}/qbtl.realm`;
-  const database = await Database.open({ path, schema, schemaVersion: REALM_SCHEMA_VERSION });
+  const database = await openRealm(qbid);
   Shared.updateRealm(database);
   return new NetworkRetry(async () => {
     const isDone = await fetchUserRecord(database);

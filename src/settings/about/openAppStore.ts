@@ -11,9 +11,15 @@ const STORES: Readonly<Record<string, string>> = {
   'com.tencent.android.qqdownloader': 'tmast://appdetails?pname=',
 };
 
-/** A store that isn't known here answers to Google's address. The system's own installer is no store. */
+/** The system's own installer is no store. */
+const isByHand = (installer: string) => installer === '' || installer.endsWith('.packageinstaller');
+
+/** Whether the next version is the package that the server has built. Browsers fetch theirs themselves. */
+export const takesPackage = (): boolean => device.updates === null && isByHand(device.info.installerPackage);
+
+/** A store that isn't known here answers to Google's address. */
 export function androidStoreUrl(installer: string): string {
-  if (installer === '' || installer.endsWith('.packageinstaller')) return `${SITE_ADDRESS}kestova.apk`;
+  if (isByHand(installer)) return `${SITE_ADDRESS}kestova.apk`;
   const store = STORES[installer];
   return store ? store + PACKAGE_NAME : PLAY_STORE_LINK;
 }

@@ -3,6 +3,7 @@ import { Api, URL_VERSION_PUBLIC } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { toDate } from '#core/dates/day.ts';
 import { format } from 'date-fns/format';
+import { takesPackage } from './openAppStore.ts';
 
 export interface VersionEntry {
   version: string;
@@ -32,7 +33,8 @@ const platform = 'android';
 
 /** null without an answer. */
 export async function versionCheck(version: string): Promise<VersionAnswer | null> {
-  const { success, data } = await api().post(API_PATHS.VERSION_CHECK, { platform, version });
+  const body = { platform, version, takesPackage: takesPackage() };
+  const { success, data } = await api().post(API_PATHS.VERSION_CHECK, body);
   return success ? (data as VersionAnswer) : null;
 }
 

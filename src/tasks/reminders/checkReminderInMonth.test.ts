@@ -121,6 +121,19 @@ test('an instant that has passed does not ring again', async () => {
   expect(await memory.notifications.getShown()).toHaveLength(1);
 });
 
+test('what is showing goes once another device has finished or deleted its task', async () => {
+  const [finished, deleted] = ['finished', 'deleted', 'open'].map((title) =>
+    addTask('2025-03-07 14:00', { title, reminderConfig: TEN_BEFORE }),
+  );
+  await pending();
+  vi.setSystemTime(new Date(2025, 2, 7, 13, 50));
+  expect(await memory.notifications.getShown()).toHaveLength(3);
+  change(finished!, { status: 2 });
+  change(deleted!, { docStatus: 99 });
+  await checkedAndCleanNotification();
+  expect((await memory.notifications.getShown()).map(({ body }) => body)).toEqual(['open']);
+});
+
 test('a days-before reminder written in another zone is not corrected', async () => {
   const task = addTask('2025-03-09', { reminderConfig: { type: 2, data: 0 } });
   const elsewhere = { ...task.reminderConfig, reminderDate: new Date(2025, 2, 9, 20) };

@@ -11,6 +11,7 @@ import { type ReminderConfig, Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';
+import { device } from '#platform/device/device.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { runWrite } from '#tasks/runWrite.ts';
@@ -81,13 +82,17 @@ function isSameReminder(stored: ReminderConfig, merged: ReminderConfig): boolean
   return deepEqual(toJSONPure(stored), toJSONPure(expected));
 }
 
-/** Withdraws the notifications of tasks that another device deleted, finished or silenced. */
+/** Withdraws the notifications, pending and shown, of tasks that another device deleted, finished or silenced. */
 export async function checkedAndCleanNotification(): Promise<void> {
   const { realm } = SharedCommon;
   if (!realm) return;
   const isCurrent = followAccount(realm, session.getUid());
-  const stored = (await getAllNoti()).filter((notification) => !isAhead(realm, notification));
-  const taskIds = new Set(stored.map(notifiedTaskId));
+  const [pending, shown] = await Promise.all([getAllNoti(), device.notifications.getShown()]);
+  if (!isCurrent()) return;
+  const stored = pending.filter((notification) => !isAhead(realm, notification));
+  // An occurrence can ring before it is stored.
+  const shownIds = shown.map(({ id }) => id).filter((id) => realm.find(Task, id));
+  const taskIds = new Set([...stored.map(notifiedTaskId), ...shownIds]);
   for (const taskId of taskIds) {
     if (!isCurrent()) return;
     if (!taskId) continue;

@@ -62,10 +62,10 @@ test('without a network the sheet stays open and says so; the next try may succe
   expect([isOpen, toasts(), sync.mock.calls]).toEqual([true, ['网络异常，请稍后重试'], []]);
 
   fetch.mockResolvedValueOnce(Response.json({ statusCode: '10000', message: '', data: {} }));
-  await sheet.submit('   ');
+  await sheet.submit(' 新清单');
   expect(fetch).toHaveBeenLastCalledWith(
     expect.stringContaining('activity/openList/create'),
-    expect.objectContaining({ body: '{"title":"   "}' }),
+    expect.objectContaining({ body: '{"title":" 新清单"}' }),
   );
   expect([isOpen, toasts().at(-1), sync.mock.calls.length]).toEqual([false, '创建成功', 1]);
 });
@@ -84,7 +84,8 @@ test('a request that ends late does not close the sheet that was opened since', 
 test('a list is renamed as it is at submit; one that has gone is reported', async () => {
   toModifyCategoryList(list);
   expect(sheet.request).toMatchObject({ title: '装修', maxLength: 60 });
-  await sheet.submit('');
+  // Nobody would see such a name.
+  await sheet.submit('  ');
   expect([isOpen, list.title, toasts()]).toEqual([true, '装修', ['还没有输入内容哦!']]);
   await sheet.submit('新家');
   expect([isOpen, list.title, list.syncInfo?.status]).toEqual([false, '新家', 0]);

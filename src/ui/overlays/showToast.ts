@@ -58,8 +58,9 @@ export const showToastSuccess = (content?: ToastContent): void => toastStore.sho
 export const showToastError = (content?: ToastContent): void => toastStore.show('error', content);
 export const showToastInfo = (content?: ToastContent): void => toastStore.show('info', content);
 
-/** Tells a user who sent nothing that something is missing; blanks count as text. True when the text was refused. */
+/** Tells a user who sent nothing, or blanks alone, that something is missing. True when the text was refused. */
 export function refuseEmpty(text: string): boolean {
-  if (text === '') showToastError({ text1: '还没有输入内容哦!' });
-  return text === '';
+  const isEmpty = text.trim() === '';
+  if (isEmpty) showToastError({ text1: '还没有输入内容哦!' });
+  return isEmpty;
 }

@@ -25,6 +25,10 @@ export function parseHex(text: string): Rgb | null {
   return { r, g, b };
 }
 
+/** For CSS, with its alpha. Colours come from other people too: a browser would ask an address that stands in the place of one. */
+export const toCssColor = (text: string | null | undefined): string | undefined =>
+  text && parseHex(text) ? `#${text.replace('#', '').trim()}` : undefined;
+
 /** "#RRGGBB" */
 export function toHex({ r, g, b }: Rgb): string {
   const pairs = [r, g, b].map((channel) =>

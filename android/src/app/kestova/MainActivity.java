@@ -9,6 +9,7 @@ import android.content.Intent;
 import android.content.pm.ApplicationInfo;
 import android.content.res.Configuration;
 import android.graphics.Color;
+import android.graphics.Rect;
 import android.net.Uri;
 import android.os.Bundle;
 import android.view.View;
@@ -30,6 +31,8 @@ import app.kestova.reminders.RemindersBridge;
 import app.kestova.system.SystemBridge;
 import app.kestova.widgets.WidgetsBridge;
 import java.util.Arrays;
+import java.util.Collections;
+import java.util.List;
 
 /** The one window: the app's page, below transparent system bars. */
 public final class MainActivity extends Activity {
@@ -38,10 +41,14 @@ public final class MainActivity extends Activity {
   private static final int VISIT = 3;
   /** Larger texts would leave no room on the main screens. */
   private static final float LARGEST_TEXT = 1.3f;
+  /** Layout pixels. The system leaves no more of its height to an app. */
+  private static final int EDGE_WIDTH = 40;
+  private static final int EDGE_HEIGHT = 200;
 
   private WebView page;
   private boolean isPageWaiting;
   private boolean isInSight;
+  private boolean isEdgeReserved;
   private ValueCallback<Uri[]> fileQuestion;
   /** Notifications that the user pressed, each as `schedule` got it. */
   public final Mailbox presses = new Mailbox();
@@ -73,6 +80,7 @@ public final class MainActivity extends Activity {
     if (page != null) page.destroy();
     page = new WebView(this);
     page.setBackgroundColor(getColor(R.color.window));
+    page.addOnLayoutChangeListener((view, left, top, right, bottom, leftBefore, topBefore, rightBefore, bottomBefore) -> shareEdge());
     WebSettings settings = page.getSettings();
     settings.setJavaScriptEnabled(true);
     settings.setDomStorageEnabled(true);
@@ -193,6 +201,25 @@ public final class MainActivity extends Activity {
     View ground = getWindow().getDecorView();
     ground.setSystemUiVisibility(isDark ? behindBars : behindBars | darkSigns);
     ground.setBackgroundColor(isDark ? Color.BLACK : Color.WHITE);
+  }
+
+  /** The page pulls something in from the left edge. */
+  public void reserveEdge(boolean isReserved) {
+    isEdgeReserved = isReserved;
+    shareEdge();
+  }
+
+  /** The system takes a swipe from the edge for "back", but for a part of it that an app may keep. */
+  private void shareEdge() {
+    float scale = getResources().getDisplayMetrics().density;
+    int top = Math.round((page.getHeight() - EDGE_HEIGHT * scale) / 2);
+    Rect part = new Rect(0, top, Math.round(EDGE_WIDTH * scale), top + Math.round(EDGE_HEIGHT * scale));
+    List<Rect> parts = isEdgeReserved ? Collections.singletonList(part) : Collections.emptyList();
+    try {
+      WebView.class.getMethod("setSystemGestureExclusionRects", List.class).invoke(page, parts);
+    } catch (ReflectiveOperationException missing) {
+      // Before Android 10, nobody else wants the swipe.
+    }
   }
 
   public boolean isDark() {

@@ -5,6 +5,7 @@ import android.appwidget.AppWidgetManager;
 import android.content.Context;
 import android.content.Intent;
 import android.net.Uri;
+import android.security.KeyStoreOfPhone;
 import android.webkit.JavascriptInterface;
 import android.webkit.PermissionRequest;
 import android.webkit.WebResourceRequest;
@@ -83,6 +84,7 @@ public final class Phone {
         window.onNewIntent(shown.pressed.intent);
         return null;
       }
+      case "edge": return WebView.reserved.isEmpty() ? "back" : "page";
       case "link": window.onNewIntent(new Intent(Intent.ACTION_VIEW, Uri.parse(values.getString(0)))); return null;
       case "choose an app": {
         byte[] picture = Files.readAllBytes(new SharedPictures().openFile(window.visited.data, "r").file.toPath());
@@ -91,6 +93,7 @@ public final class Phone {
         return Base64.getEncoder().encodeToString(picture);
       }
       case "camera": return CameraQuestion.ask(AppPage.ORIGIN + "/", PermissionRequest.RESOURCE_VIDEO_CAPTURE);
+      case "key store": KeyStoreOfPhone.busyFor = values.getBoolean(0) ? Integer.MAX_VALUE : 0; return null;
       case "alarm": return Context.alarms.exact;
       case "pending": return new JSONArray((String) call("kestovaReminders.pending", new JSONArray())).length();
       case "shown": return new JSONArray(Context.notifications.shown.keySet());

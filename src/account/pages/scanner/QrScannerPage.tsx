@@ -4,6 +4,8 @@ import { QrScannerStore } from '#account/webLogin/QrScannerStore.ts';
 import { H5_WEB_APP } from '#core/settings.ts';
 import { device } from '#platform/device/device.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
+import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
+import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
@@ -19,6 +21,7 @@ const PAUSE = 120;
 export const QrScannerPage = screenObserver(BaseStore, useScannerView, {});
 
 function useScannerView({ navigation }: ScreenProps<RootRoutes, 'QrScannerPage'>) {
+  useDarkScreen(useIsFocusedNew());
   const { dialogStore } = useStores();
   const [camera] = useState(() => new BackCamera());
   const [scanner] = useState(

@@ -20,6 +20,12 @@ function currentPermission(): NotificationPermission {
   return Notification.permission === 'default' ? 'undecided' : Notification.permission;
 }
 
+async function shownByWorker(filter?: GetNotificationOptions): Promise<Notification[]> {
+  // An iPhone's service worker has no such call either, unless the app is installed.
+  const worker = isSupported ? await getServiceWorker() : null;
+  return worker ? shownNotifications.get(worker, filter) : [];
+}
+
 export function browserNotifications(database: DeviceDatabase): Notifications {
   const presses = notificationPresses(database);
   /** Shown without a service worker, by id. */
@@ -64,11 +70,6 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
     setAlarm: alarm(() => void schedule.showDue()),
   });
   if (isSupported) void schedule.showDue();
-
-  async function shownByWorker(filter?: GetNotificationOptions) {
-    const worker = await getServiceWorker();
-    return worker ? shownNotifications.get(worker, filter) : [];
-  }
 
   async function closeShown(id?: string) {
     const shown = await shownByWorker(id === undefined ? {} : { tag: id });

@@ -6,6 +6,7 @@ import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { useLayer } from './layers.ts';
 import { moveFocus } from './modality.ts';
 import { panelSpring } from './SheetMotion.ts';
+import { useReservedEdge } from './useReservedEdge.ts';
 import css from './Drawer.module.css';
 
 interface DrawerProps {
@@ -42,6 +43,7 @@ export function Drawer(props: DrawerProps) {
   // The page comes first at start-up; the panel is drawn when there is time.
   const isPanelBuilt = useDeferredValue(true, false);
   useLayer(isOpen, () => onChange(false));
+  useReservedEdge(isSwipeEnabled === true && !isOpen);
 
   const settle = async (shallOpen: boolean, velocity?: number) => {
     const spring = shallOpen ? panelSpring.enter : panelSpring.leave;

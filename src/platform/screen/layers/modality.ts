@@ -1,5 +1,6 @@
 // While something modal is open, what lies under it takes no touch, no key and no screen reader, and stays as it is when the
 // keyboard opens.
+import { listeners } from '#platform/listeners.ts';
 import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
 import { type Keyboard, viewport } from '#platform/screen/window/viewport.ts';
 
@@ -7,6 +8,9 @@ import { type Keyboard, viewport } from '#platform/screen/window/viewport.ts';
 export const ALWAYS_USABLE = 'data-always-usable';
 
 const openModals: HTMLElement[] = [];
+const { subscribe, notify } = listeners<void>();
+
+export const modality = { isActive: () => openModals.length > 0, subscribe };
 
 function renewInertness(): void {
   swallowSecondPress();
@@ -16,6 +20,7 @@ function renewInertness(): void {
     if (child === top) isBelow = false;
     child.toggleAttribute('inert', isBelow && !child.hasAttribute(ALWAYS_USABLE));
   }
+  notify();
 }
 
 /** A page that the keyboard makes lower would jump behind the sheet, and lay out its list while the keyboard slides in. */

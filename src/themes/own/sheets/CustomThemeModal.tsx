@@ -19,6 +19,7 @@ import {
 } from '#themes/edited/CustomThemeContainer.tsx';
 import { type ColorRole, getColorName } from '#themes/edited/EditedTheme.ts';
 import { PreviewCarousel, PreviewType } from '#themes/miniatures/PreviewCarousel.tsx';
+import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import { ColorValue } from '#ui/pickers/ColorValue.ts';
@@ -51,6 +52,7 @@ export function CustomThemeModal({ ref }: { ref: Ref<CustomThemeModalHandle> }) 
     setShowToolBar(false);
   };
   useImperativeHandle(ref, () => ({ show, hide }));
+  useDarkScreen(isShown);
   return (
     <Overlay isShown={isMounted} isModal={isShown}>
       {/* Each opening begins with the theme as it is now, also while the last one leaves. */}

@@ -14,6 +14,7 @@ import java.security.Key;
 import java.security.KeyStore;
 import java.security.ProviderException;
 import java.util.Arrays;
+import java.util.Locale;
 import javax.crypto.AEADBadTagException;
 import javax.crypto.Cipher;
 import javax.crypto.KeyGenerator;
@@ -44,7 +45,7 @@ final class Seal {
     }
   }
 
-  /** null: the key that closed it is gone for good, and the user signs in again. */
+  /** null: the key that closed it is gone for good. Visitors come back without a token, all others sign in again. */
   static byte[] open(File file) throws IOException {
     byte[] sealed = new byte[(int) file.length()];
     try (DataInputStream input = new DataInputStream(new FileInputStream(file))) {
@@ -73,11 +74,20 @@ final class Seal {
         Key key = findKey();
         return key == null ? null : work.with(key);
       } catch (GeneralSecurityException | ProviderException error) {
-        if (error instanceof KeyPermanentlyInvalidatedException || error.getCause() instanceof KeyPermanentlyInvalidatedException) return null;
+        if (isLost(error)) return null;
         if (chance == CHANCES) throw new IOException(error);
         SystemClock.sleep(500);
       }
     }
+  }
+
+  /** Some phones can't read their keys any more after an update. Only the system's words tell; waiting would never end. */
+  private static boolean isLost(Throwable error) {
+    for (Throwable each = error; each != null; each = each.getCause()) {
+      if (each instanceof KeyPermanentlyInvalidatedException) return true;
+      if (String.valueOf(each.getMessage()).toLowerCase(Locale.ROOT).contains("key blob")) return true;
+    }
+    return false;
   }
 
   private static byte[] closeWith(Key key, byte[] content) throws GeneralSecurityException {

@@ -9,9 +9,11 @@ import android.content.Intent;
 import android.net.Uri;
 import android.os.Build;
 import android.os.PowerManager;
+import android.service.notification.StatusBarNotification;
 import android.util.Log;
 import app.kestova.MainActivity;
 import app.kestova.R;
+import org.json.JSONArray;
 import org.json.JSONException;
 import org.json.JSONObject;
 
@@ -68,6 +70,13 @@ public final class Reminders {
   /** A JSON list. */
   String pending() {
     return book.all();
+  }
+
+  /** A JSON list of ids. */
+  String shown() {
+    JSONArray ids = new JSONArray();
+    for (StatusBarNotification shown : notifications.getActiveNotifications()) ids.put(shown.getTag());
+    return ids.toString();
   }
 
   /** Pending and shown ones. */

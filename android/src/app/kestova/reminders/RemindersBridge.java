@@ -110,6 +110,12 @@ public final class RemindersBridge {
     return reminders.pending();
   }
 
+  /** A JSON list of ids. */
+  @JavascriptInterface
+  public String shown() {
+    return reminders.shown();
+  }
+
   @JavascriptInterface
   public void cancel(String id) throws JSONException {
     reminders.cancel(id);

@@ -48,6 +48,12 @@ public final class SystemBridge {
     window.runOnUiThread(() -> window.setBars(isDark));
   }
 
+  /** A swipe from the left edge is the page's own, in the middle of its height. */
+  @JavascriptInterface
+  public void reserveEdge(boolean isReserved) {
+    window.runOnUiThread(() -> window.reserveEdge(isReserved));
+  }
+
   @JavascriptInterface
   public void exit() {
     window.runOnUiThread(window::finishAndRemoveTask);

@@ -49,10 +49,12 @@ public final class OwnFilesTest {
     expect("without their key there are none", "null", read("secrets"));
     own.write("secrets", handedOver("new token"));
     expect("new ones get a new key", "new token", read("secrets"));
-    Files.write(KeyStoreOfPhone.KEY, new byte[] {1});
-    expect("nor with a key that is of no use any more", "null", read("secrets"));
-    own.write("secrets", handedOver("newest token"));
-    expect("which gives way too", "newest token", read("secrets"));
+    for (int kind = 1; kind <= 2; kind++) {
+      Files.write(KeyStoreOfPhone.KEY, new byte[kind]);
+      expect("nor with a key that is of no use any more", "null", read("secrets"));
+      own.write("secrets", handedOver("newest token"));
+      expect("which gives way too", "newest token", read("secrets"));
+    }
 
     OwnFiles.remove(own.find("a"));
     expect("a folder goes with its files", false, own.find("a").exists());

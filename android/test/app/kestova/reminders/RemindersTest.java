@@ -31,7 +31,7 @@ public final class RemindersTest {
 
     now += 5 * MINUTE;
     reminders.showDue();
-    expect("what is due shows, and only that", "[soon]", Context.notifications.shown.keySet().toString());
+    expect("what is due shows, and only that", "[\"soon\"]", reminders.shown());
     Notification shown = Context.notifications.shown.get("soon");
     expect("locked, it can be read and stays", "1 true", shown.visibility + " " + shown.isOngoing);
     expect("the screen is lit", 1, Context.power.timesLit);

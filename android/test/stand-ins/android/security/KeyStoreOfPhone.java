@@ -6,6 +6,7 @@ import java.io.InputStream;
 import java.io.OutputStream;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.security.InvalidKeyException;
 import java.security.Key;
 import java.security.KeyStoreSpi;
 import java.security.Provider;
@@ -57,7 +58,7 @@ public final class KeyStoreOfPhone extends Provider {
         byte[] key = Files.readAllBytes(KEY);
         if (key.length == 32) return new SecretKeySpec(key, "AES");
         UnrecoverableKeyException error = new UnrecoverableKeyException("of no use any more");
-        error.initCause(new KeyPermanentlyInvalidatedException());
+        error.initCause(key.length == 1 ? new KeyPermanentlyInvalidatedException() : new InvalidKeyException("Invalid key blob"));
         throw error;
       } catch (IOException error) {
         throw new IllegalStateException(error);

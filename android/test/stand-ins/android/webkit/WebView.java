@@ -22,6 +22,9 @@ public class WebView extends android.view.View {
   /** What the window did that a person would see. */
   public static final List<String> reports = new ArrayList<>();
 
+  /** Of the window's edge, where a swipe isn't "back". */
+  public static List<android.graphics.Rect> reserved = new ArrayList<>();
+
   public static void report(String event) { reports.add(event); }
 
   public WebView(android.content.Context context) { super(context); }
@@ -33,4 +36,5 @@ public class WebView extends android.view.View {
   public void loadUrl(String address) { report("loaded " + address); }
   public void evaluateJavascript(String script, ValueCallback<String> answer) { scripts.add(new Script(script, answer)); }
   public void destroy() {}
+  public void setSystemGestureExclusionRects(List<android.graphics.Rect> parts) { reserved = parts; }
 }
