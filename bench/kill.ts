@@ -1,10 +1,11 @@
 // `npm run kill`: kills Chromium in the middle of its work, again and again. What the database called saved must be there
-// afterwards, and never half a commit. Then two windows want the same database, and the disk is full.
+// afterwards, and never half a commit. Then a file of it is lost, two windows want the same database, and the disk is full.
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { checkFullDisk } from './objectdb/checkFullDisk.ts';
+import { checkLostFile } from './objectdb/checkLostFile.ts';
 import { checkWindows } from './objectdb/checkWindows.ts';
 import { KillableChromium } from './tools/KillableChromium.ts';
 import { servePage } from './tools/servePage.ts';
@@ -56,6 +57,7 @@ try {
       faults.push(`try ${attempt} left half a commit: levels ${levels.join()}`);
     if (count !== TASKS) faults.push(`try ${attempt} has ${count} tasks`);
   }
+  faults.push(...(await checkLostFile(served.url, profile)));
   faults.push(...(await checkWindows(served.url)), ...(await checkFullDisk(served.url)));
 } finally {
   await served.close();

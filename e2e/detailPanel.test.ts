@@ -43,3 +43,18 @@ test('a task opens beside the tabs, and stays open whatever becomes of the windo
   await expect(detail).toBeHidden();
   await expect(button(page, '周视图')).toBeVisible();
 });
+
+test('"back" closes the page beside a list, and then leads to the first tab', async ({ page }) => {
+  await enterApp(page);
+  await page.setViewportSize({ width: 1280, height: HEIGHT });
+  const back = () => page.evaluate(() => history.back());
+  await button(page, '游客').first().tap();
+  await button(page, '关于我们').tap();
+  const about = page.getByRole('heading', { name: '关于我们' });
+  await expect(about).toBeVisible();
+  await back();
+  await expect(about).toBeHidden();
+  await expect(button(page, '关于我们')).toBeFocused();
+  await back();
+  await expect(button(page, '日程')).toHaveAttribute('aria-current', 'page');
+});

@@ -18,7 +18,10 @@ test('a sheet makes room for a dialog, whose callback runs when it has gone', as
   await expect(dialogs(page)).toHaveCount(1);
   await expect(dialogs(page)).toContainText('删除任务');
   await page.evaluate(() => history.back());
-  await expect(dialogs(page)).toHaveCount(1);
+  await expect(dialogs(page)).toHaveCount(0);
+  await expect(page.getByRole('status')).toBeHidden();
+
+  await button(page, '对话框').tap();
   await button(page, '删除').tap();
   await expect(page.getByRole('status')).toHaveText('已删除');
   await expect(dialogs(page)).toHaveCount(0);

@@ -4,7 +4,7 @@ import { testOnPage } from './tools/testOnPage.ts';
 
 const test = testOnPage('reminders');
 
-test('a task rings at its minute unless it was done or moved, and a press names it', async ({
+test('a task rings at its minute unless it was done or moved, until a press or another device is done with it', async ({
   page,
   context,
   server,
@@ -17,11 +17,12 @@ test('a task rings at its minute unless it was done or moved, and a press names 
   const pending = () => page.evaluate(() => window.reminders.pending());
   const shown = () => page.evaluate(() => window.reminders.shown());
 
-  const id = await page.evaluate(() => {
+  const [id, moved] = await page.evaluate(() => {
     const { add, setStatus, move } = window.reminders;
     setStatus(add('done', '2025-03-07 12:15'), 2);
-    move(add('moved', '2025-03-07 12:15'), '2025-03-07T13:00');
-    return add('跑步', '2025-03-07 12:15');
+    const later = add('moved', '2025-03-07 12:15');
+    move(later, '2025-03-07T13:00');
+    return [add('跑步', '2025-03-07 12:15'), later] as const;
   });
   await expect.poll(pending).toEqual(['moved', '跑步']);
 
@@ -42,5 +43,10 @@ test('a task rings at its minute unless it was done or moved, and a press names 
   await expect
     .poll(() => page.evaluate(() => window.reminders.presses.map(({ data }) => data)))
     .toEqual([{ type: 'TASK', _id: id }]);
+  expect(await shown()).toEqual([]);
+
+  await page.clock.runFor('45:00');
+  await expect.poll(() => page.clock.runFor(1).then(shown)).toEqual(['Kestova: moved']);
+  await page.evaluate((task) => window.reminders.finishElsewhere(task), moved);
   expect(await shown()).toEqual([]);
 });

@@ -165,6 +165,23 @@ test('a double press opens or closes once; a press elsewhere works at once', asy
     // It lies below "Unlock".
     await expect(page.getByRole('dialog', { name: 'Long' })).toBeHidden();
   }
+
+  const counted = await place('Touched');
+  await pressBoth(counted, counted);
+  await expect(page.getByText('Touched 3')).toBeVisible();
+
+  await press(page, 'Number');
+  await expect(page.getByText('Number 1 arrived')).toBeVisible();
+  await press(page, 'Next');
+  await expect(page.getByText('Number 2 arrived')).toBeVisible();
+  const back = await place('Back');
+  await finger.tap(back);
+  // The user sees that page 1 is there, and is quick. Then a link to it lies under the finger.
+  await page.evaluate(
+    () => new Promise((shown) => requestAnimationFrame(() => requestAnimationFrame(shown))),
+  );
+  await pressBoth(back, back);
+  await expect(page.getByRole('heading')).toHaveCount(0);
 });
 
 test('a pager shows the next page past the half, and the old one when the finger turns back', async ({

@@ -29,7 +29,9 @@ test.beforeEach(async ({ page }) => {
   await enterApp(page);
 });
 
-test('whoever looks through a series leaves its days as they are', async ({ page }) => {
+test('whoever looks through a series leaves its days as they are; deleted, it takes their pages along', async ({
+  page,
+}) => {
   const id = await addHalfDone(page);
   const read = () => page.evaluate((taskId) => window.app.read(taskId)!, id);
   const before = await read();
@@ -50,6 +52,13 @@ test('whoever looks through a series leaves its days as they are', async ({ page
   await goBack(page);
   await expect(field(page, '这里输入描述...').first()).toHaveValue('快点跑');
   expect((await read()).subTasks).toEqual(before.subTasks);
+
+  await button(page, /查看规则$/).tap();
+  await button(page, '更多').last().tap();
+  await button(page, '删除').tap();
+  await button(page, '确定').tap();
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await expect(page.getByText('该任务可能已被删除或不存在')).toHaveCount(0);
 });
 
 test('the calendar of a series leads to each of its days and back, and follows a new repeat', async ({

@@ -18,6 +18,7 @@ import { Reviews } from './review/Reviews.ts';
 import { Deliveries } from './storage/Deliveries.ts';
 import { type OpenDatabase, transaction } from './storage/openDatabase.ts';
 import { RecordStore } from './storage/RecordStore.ts';
+import { Starts } from './storage/Starts.ts';
 import type { World } from './World.ts';
 
 const RANDOM_ID_BYTES = 8;
@@ -28,6 +29,7 @@ export class Backend {
   /** Its database was made at this start. */
   readonly isNew: boolean;
   readonly records: RecordStore;
+  readonly starts: Starts;
   readonly tokens: TokenStore;
   readonly accounts: Accounts;
   readonly lists: SharedLists;
@@ -54,9 +56,10 @@ export class Backend {
     this.database = database;
     this.isNew = isNew;
     this.records = records;
+    this.starts = new Starts(database, random, records.changes.lastStamp);
     this.tokens = new TokenStore(database, random);
     this.accounts = new Accounts({ database, records, newId, clock });
-    this.lists = new SharedLists({ records, newId, clock });
+    this.lists = new SharedLists({ database, records, newId, clock });
     this.invites = new Invites(database, random);
     this.objects = new ObjectStore(database);
     this.storageKeys = new StorageKeys(random);

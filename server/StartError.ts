@@ -14,12 +14,20 @@ export function isDiskFull(error: unknown): boolean {
   return code === 'ENOSPC' || FULL.includes(errcode!);
 }
 
+/** SQLite's codes for a file with damaged pages, and for one that is no database; their variants add something in the higher bits. */
+const DAMAGED = [11, 26];
+
+export const isDamaged = (error: unknown): boolean =>
+  DAMAGED.includes((error as { errcode?: number }).errcode! & 0xff);
+
 /** What the person can put right is said in one line, without a stack. */
 export async function runProgram(program: () => void | Promise<void>): Promise<void> {
   try {
     await program();
   } catch (error) {
     if (isDiskFull(error)) console.error("The disk with Kestova's data is full. Make room, then try again.");
+    else if (isDamaged(error))
+      console.error('The database is damaged. README.md says how to restore a backup.');
     else if (error instanceof StartError) console.error(error.message);
     else throw error;
     process.exitCode = 1;

@@ -19,6 +19,7 @@ import {
 import { registerVisitor } from './endpoints/registerVisitor.ts';
 import { crashFallback, reportMigrationError, reportSyncError } from './endpoints/reports.ts';
 import { generateReview, readReview, restoreReview } from './endpoints/reviews.ts';
+import { returnLists } from './endpoints/returnLists.ts';
 import { loginV2, loginWithToken, signOut } from './endpoints/signIn.ts';
 import { status } from './endpoints/status.ts';
 import { downloadIntegrated, downloadRecords } from './endpoints/syncDownload.ts';
@@ -63,6 +64,7 @@ const syncCalls: readonly Endpoint[] = [
   uploadIntegrated,
   downloadRecords,
   downloadIntegrated,
+  returnLists,
   reportSyncError,
   reportMigrationError,
 ];

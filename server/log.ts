@@ -14,15 +14,19 @@ const LARGEST_FILE = 10_000_000;
 export function logToFile(dataFolder: string): Log {
   const folder = join(dataFolder, 'logs');
   const file = join(folder, 'server.log');
+  let isFailing = false;
   return (entry) => {
     try {
       mkdirSync(folder, { recursive: true });
       if (existsSync(file) && statSync(file).size > LARGEST_FILE)
         renameSync(file, join(folder, 'server.1.log'));
       appendFileSync(file, `${JSON.stringify({ time: new Date().toISOString(), ...entry })}\n`);
+      isFailing = false;
     } catch (error) {
-      // A full disk must not turn an answered call into a failed one.
-      console.error('The log cannot be written:', error);
+      // A full disk must not turn an answered call into a failed one. The next calls would say the same.
+      if (!isFailing)
+        console.error(`The server goes on, but can't write its log: ${(error as Error).message}`);
+      isFailing = true;
     }
   };
 }

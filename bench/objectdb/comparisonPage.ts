@@ -13,6 +13,7 @@ declare global {
 databaseNotices.fill({
   saveFailed: console.error,
   saveRecovered() {},
+  partlyLost() {},
   storageMayBeCleared() {},
   takenOver() {},
 });

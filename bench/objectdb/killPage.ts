@@ -11,10 +11,14 @@ const TASKS = 2000;
 
 let database: Database;
 let isTakenOver = false;
+let losses = 0;
 
 databaseNotices.fill({
   saveFailed: console.error,
   saveRecovered() {},
+  partlyLost() {
+    losses++;
+  },
   storageMayBeCleared() {},
   takenOver() {
     isTakenOver = true;
@@ -35,6 +39,18 @@ const page = {
     });
     await database.saved();
   },
+
+  /** So much text that the browser puts it into several files of their own. */
+  async lengthen(): Promise<void> {
+    database.write(() => {
+      for (const task of database.objects(Task).items) {
+        task.detail = Array.from({ length: 30 }, () => crypto.randomUUID()).join();
+      }
+    });
+    await database.saved();
+  },
+
+  countLong: () => database.objects(Task).items.filter(({ detail }) => detail).length,
 
   /** Each commit raises the level of every hundredth task, so that half a commit shows. */
   raiseLevels(): number {
@@ -61,6 +77,7 @@ const page = {
   close: () => database.close(),
   isClosed: () => database.isClosed,
   isTakenOver: () => isTakenOver,
+  losses: () => losses,
   remove: () => removeDatabase(PATH),
   paths: databasePaths,
 };

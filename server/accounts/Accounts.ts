@@ -62,8 +62,8 @@ export class Accounts {
   }
 
   /** A visitor whose device has these records already. Its versions are later than those made here, so they win. */
-  takeIn(ids: AccountIds): void {
-    this.#add(ids, 0);
+  takeIn(ids: AccountIds, name?: string): void {
+    this.#add(ids, 0, name);
   }
 
   user(account: string): WireRecord | null {
@@ -103,10 +103,10 @@ export class Accounts {
     else records.put('User', { ...user, ...changes });
   }
 
-  #add({ account, preference, userData }: AccountIds, time: number): void {
+  #add({ account, preference, userData }: AccountIds, time: number, name = VISITOR_NAME): void {
     const { records } = this.#tools;
     const stamps = newStamps(time);
-    records.put('User', newRecord(User, { _id: account, name: VISITOR_NAME, isFormal: false, ...stamps }));
+    records.put('User', newRecord(User, { _id: account, name, isFormal: false, ...stamps }));
     const settings = { _id: preference, createdBy: account, ...FIRST_THEMES, ...stamps };
     records.put('Preference', newRecord(Preference, settings));
     const lists = { _id: userData, qbid: account, ...stamps, createdAt: time };

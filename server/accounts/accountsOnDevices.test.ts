@@ -245,16 +245,49 @@ test('a visitor whom the server has lost signs in with everything that is on the
   for (const device of [phone, tablet]) expect(device.listedTasks()).toEqual({ 家务: ['买牛奶'] });
 });
 
+/** Its databases stay when they are closed. */
+function createLastingDevice(): MemoryDevice {
+  const memory = createMemoryDevice();
+  const storages = new Map<string, Storage>();
+  memory.databases = {
+    open: async (path) => storages.get(path) ?? storages.set(path, memoryStorage()).get(path)!,
+    databasePaths: async () => [...storages.keys()],
+    removeDatabase: async () => {},
+  };
+  return memory;
+}
+
+test('a formal user whom the server has lost signs in and goes on with everything that is on the device', async () => {
+  const phone = await startApp(createLastingDevice());
+  await eventually(() => expect(phone.getUser()).not.toBeNull());
+  await signInByMail(phone);
+  const { qbid } = phone.userStore;
+  phone.rename('小明');
+  const list = server.backend.lists.create(qbid, '家务');
+  await phone.sync();
+  phone.addTask('买牛奶', list);
+  await phone.sync();
+
+  server = openServer();
+  await phone.call();
+  await eventually(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
+  await signInByMail(phone);
+  await phone.sync();
+  expect(phone.userStore.qbid).toBe(qbid);
+
+  const tablet = await startWithUser();
+  await signInByMail(tablet);
+  await tablet.sync();
+  for (const device of [phone, tablet]) {
+    expect(device.getUser()).toMatchObject({ name: '小明', isFormal: true });
+    expect(device.listedTasks()).toEqual({ 家务: ['买牛奶'] });
+  }
+});
+
 test.each(['visitor', 'formal user'])(
   'a %s whose token the phone has lost gets at all that is on it',
   async (kind) => {
-    const memory = createMemoryDevice();
-    const storages = new Map<string, Storage>();
-    memory.databases = {
-      open: async (path) => storages.get(path) ?? storages.set(path, memoryStorage()).get(path)!,
-      databasePaths: async () => [...storages.keys()],
-      removeDatabase: async () => {},
-    };
+    const memory = createLastingDevice();
     const phone = await startApp(memory);
     await eventually(() => expect(phone.getUser()).not.toBeNull());
     const { qbid } = phone.userStore;

@@ -4,7 +4,6 @@ import { TASK_LIST_TITLE_MAX_LENGTH } from '#core/schema/TaskCategory.ts';
 import { endpoint } from '../endpoint.ts';
 import { MOST_LISTS } from '../lists/SharedLists.ts';
 import { refuse, success } from '../reply.ts';
-import { isSubList } from '../storage/placeOf.ts';
 
 /** It reaches the user's devices with the next sync. */
 export const createList = endpoint({
@@ -33,20 +32,14 @@ export const checkList = endpoint({
   },
 });
 
-/** A list goes with its contents, a sub-list without them. */
 export const deleteList = endpoint({
   path: 'v3/activity/openList/delete',
   access: 'account',
   limit: { calls: 60, per: 60_000 },
   body: v.object({ listId: v.string() }),
   handle({ body: { listId }, account, backend: { lists } }) {
-    const list = lists.find(listId);
-    const mainList = list && isSubList(list) ? lists.find(list.mainListId as string) : list;
-    if (!list || !mainList || !lists.isMember(mainList._id, account.id)) return refuse('清单不存在');
-    const isCreator = [list.createdBy, mainList.createdBy].includes(account.id);
-    if (!isCreator) return refuse('只有创建者可以删除清单');
-    if (isSubList(list)) lists.closeSubList(list);
-    else lists.close(list);
-    return success();
+    const outcome = lists.delete(listId, account.id);
+    if (outcome === 'unknown') return refuse('清单不存在');
+    return outcome === 'notCreator' ? refuse('只有创建者可以删除清单') : success();
   },
 });

@@ -10,16 +10,17 @@ import { success, unauthorized } from '../reply.ts';
 
 const id = v.custom<string>(isObjectId);
 
-const knownAccount = v.object({
+export const knownAccount = v.object({
   userId: id,
-  /** The device keeps it: where the other server comes back, it is good there too. */
-  token: v.pipe(v.string(), v.regex(/^[\w-]{43}$/)),
   preferenceId: v.optional(id),
   userDataId: v.optional(id),
   listIds: v.pipe(v.array(id), v.maxLength(MOST_LISTS)),
 });
 
-type KnownAccount = v.InferOutput<typeof knownAccount>;
+export type KnownAccount = v.InferOutput<typeof knownAccount>;
+
+/** The device keeps its token: where the other server comes back, it is good there too. */
+const token = v.pipe(v.string(), v.regex(/^[\w-]{43}$/));
 
 /**
  * A phone can lose the token of a visitor, who has no other way back. The ids of a visitor's settings are as hard to guess, and
@@ -36,7 +37,7 @@ function hasLostToken({ accounts, records }: Backend, known: KnownAccount): bool
 }
 
 /** Nothing proves whose the ids are. So they may not be in use here: there is nothing to get at with them. */
-function takeIn(backend: Backend, known: KnownAccount): boolean {
+function takeIn(backend: Backend, known: KnownAccount, name?: string): boolean {
   const { accounts, lists, records } = backend;
   const { userId: account, listIds } = known;
   const preference = known.preferenceId ?? backend.newId();
@@ -45,20 +46,24 @@ function takeIn(backend: Backend, known: KnownAccount): boolean {
   const areFree = new Set(ids).size === ids.length && !ids.some((each) => records.isInUse(each));
   if (!areFree) return false;
 
-  accounts.takeIn({ account, preference, userData });
+  accounts.takeIn({ account, preference, userData }, name);
   for (const list of listIds) lists.takeIn(account, list);
   return true;
 }
+
+/** Whether the device may go on with the account, which is a visitor's then. It has the name unless the device brings another one. */
+export const welcome = (backend: Backend, known: KnownAccount, name?: string): boolean =>
+  hasLostToken(backend, known) || takeIn(backend, known, name);
 
 export const registerVisitor = endpoint({
   path: 'v3/auth/user/registerVisitor',
   access: 'none',
   limit: { calls: 60, per: 60 * 60_000 },
-  body: v.object({ known: v.optional(knownAccount) }),
+  body: v.object({ known: v.optional(v.object({ ...knownAccount.entries, token })) }),
   handle({ body: { known }, backend, now }) {
     if (!known) return success(startSession(backend, backend.accounts.create(), now));
     const { userId, token } = known;
-    const isWelcome = !backend.tokens.find(token) && (hasLostToken(backend, known) || takeIn(backend, known));
+    const isWelcome = !backend.tokens.find(token) && welcome(backend, known);
     if (!isWelcome) return unauthorized();
     backend.tokens.accept(token, { account: userId, expiresAt: now + SESSION, viewing: false });
     return success({ userId, token });

@@ -5,6 +5,7 @@ import { emailWithCode, phoneWithCode, shownContact } from '../accounts/contact.
 import { startSession } from '../accounts/TokenStore.ts';
 import { type Call, endpoint } from '../endpoint.ts';
 import { refuse, type Reply, success, unauthorized } from '../reply.ts';
+import { type KnownAccount, knownAccount, welcome } from './registerVisitor.ts';
 
 /** Both take an expired token too. */
 const byToken = {
@@ -34,14 +35,24 @@ export const signOut = endpoint({
   },
 });
 
-/** Opens the account that the identity belongs to. A new one makes the visitor who asks a formal user. */
-function signIn({ account, backend, now }: Call, identity: Identity, shown: Record<string, string>): Reply {
+/**
+ * Opens the account that the identity belongs to. A new one makes the visitor who asks a formal user, unless it is only the server that
+ * has lost the account: the device goes on with the one that it has then.
+ */
+function signIn(
+  { account, backend, now }: Call,
+  identity: Identity,
+  shown: Record<string, string>,
+  onDevice?: KnownAccount,
+): Reply {
   const { accounts } = backend;
   const known = accounts.find(identity);
   if (known) return success(startSession(backend, known, now));
 
   const isOwnVisitor = !account.viewing && accounts.isVisitor(account.id);
-  const id = isOwnVisitor ? account.id : accounts.create();
+  // The device has the user's name, which a new one would replace.
+  const isBack = onDevice !== undefined && welcome(backend, onDevice, '');
+  const id = isBack ? onDevice.userId : isOwnVisitor ? account.id : accounts.create();
   accounts.bind(id, identity, shown);
   return success(startSession(backend, id, now));
 }
@@ -50,7 +61,10 @@ export const loginV2 = endpoint({
   path: 'v3/auth/user/loginV2',
   access: 'account',
   limit: { calls: 20, per: 60_000 },
-  body: v.union([phoneWithCode, emailWithCode, v.object({ wxCode: v.string() })]),
+  body: v.intersect([
+    v.union([phoneWithCode, emailWithCode, v.object({ wxCode: v.string() })]),
+    v.object({ known: v.optional(knownAccount) }),
+  ]),
   async handleWaiting(call) {
     const { body, account, backend, now } = call;
     if ('wxCode' in body) {
@@ -61,6 +75,6 @@ export const loginV2 = endpoint({
     }
     const { contact, code } = body;
     if (!backend.codes.use(account.id, contact.value, code, now)) return refuse('验证码错误或已过期');
-    return backend.transaction(() => signIn(call, contact, shownContact(contact)));
+    return backend.transaction(() => signIn(call, contact, shownContact(contact), body.known));
   },
 });

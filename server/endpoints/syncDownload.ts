@@ -26,11 +26,16 @@ const listState = v.pipe(
 /** Each class is looked up by itself. The app has about twenty. */
 const MOST_CLASSES = 100;
 
+/** Of the server, as the device knows it. */
+export const start = v.optional(v.nullable(v.string()));
+
 export const downloadRecords = endpoint({
   path: 'v3/sync/download',
   access: 'account',
-  body: v.object({ modelName: v.string(), ...sentPosition }),
+  body: v.object({ modelName: v.string(), ...sentPosition, start }),
   handle({ body, account, backend }) {
+    const news = backend.starts.newsFor(body.start);
+    if (news) return success(news);
     backend.deliveries.handOver(account.id);
     const stretch = {
       scopes: [account.id, EVERYBODY],
@@ -49,8 +54,11 @@ export const downloadIntegrated = endpoint({
     openlist: v.record(v.string(), listState),
     /** Counts for the progress; the positions alone decide what is sent. */
     cursor: v.nullish(v.object({ total: v.number(), sent: v.number() })),
+    start,
   }),
   handle({ body, account, backend }) {
+    const news = backend.starts.newsFor(body.start);
+    if (news) return success(news);
     backend.deliveries.handOver(account.id);
     const reader = new PageReader(backend.records, account.id, backend.world.recordsPerPage, body);
     const data = { single: reader.readSingle(), openlist: reader.readLists() };

@@ -4,6 +4,7 @@ import { LARGEST_UPLOAD } from '#core/schema/schema.ts';
 import { endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
 import { takeRecords } from '../sync/takeRecords.ts';
+import { start } from './syncDownload.ts';
 
 /** A first sync brings a hundred records with each call, one after another. */
 const limit = { calls: 1200, per: 60_000 };
@@ -19,8 +20,10 @@ export const uploadRecords = endpoint({
   access: 'account',
   limit,
   largestBody: LARGEST_UPLOAD,
-  body: v.object({ modelName: v.string(), changes: records }),
-  handle({ body: { modelName, changes }, account, backend }) {
+  body: v.object({ modelName: v.string(), changes: records, start }),
+  handle({ body: { modelName, changes, start }, account, backend }) {
+    const news = backend.starts.newsFor(start);
+    if (news) return success(news);
     const { failedItems } = takeRecords(backend, account.id, modelName, changes);
     return success({ success: true, failedItems });
   },
@@ -38,8 +41,11 @@ export const uploadIntegrated = endpoint({
       v.check((entries) => new Set(entries.map(({ modelName }) => modelName)).size === entries.length),
       v.check((entries) => entries.reduce((sum, { data }) => sum + data.length, 0) <= MOST_RECORDS),
     ),
+    start,
   }),
   handle({ body, account, backend }) {
+    const news = backend.starts.newsFor(body.start);
+    if (news) return success(news);
     const outcomes = body.data.map(
       ({ modelName, data }) => [modelName, takeRecords(backend, account.id, modelName, data)] as const,
     );

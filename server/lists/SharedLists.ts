@@ -1,11 +1,14 @@
 // Lists and who belongs to them. What the members do with a list's contents goes through the sync.
+import type { DatabaseSync } from 'node:sqlite';
 import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import { ListMember } from '#core/schema/ListMember.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { User } from '#core/schema/User.ts';
 import { newRecord, newStamps } from '../storage/newRecord.ts';
-import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+import { isSubList } from '../storage/placeOf.ts';
+import { laterThan, type RecordStore, type WireRecord } from '../storage/RecordStore.ts';
+import { Seal } from './Seal.ts';
 
 export const MEMBER_STATUS = { CREATOR: 0, APPLICANT: 1, JOINED: 2, REJECTED: 3, LEFT: 4 } as const;
 export type MemberStatus = (typeof MEMBER_STATUS)[keyof typeof MEMBER_STATUS];
@@ -19,7 +22,17 @@ export const MOST_MEMBERS = 20;
 
 const CONTENTS = ['TaskV1', 'RecurringTaskV1', 'RecurringTaskDateRecord'];
 
+/** A membership as the server has sent it. */
+export interface SealedMember {
+  userid: string;
+  categoryId: string;
+  status: number;
+  updatedAt: string;
+  seal: string;
+}
+
 interface Tools {
+  database: DatabaseSync;
   records: RecordStore;
   newId: () => string;
   clock: () => number;
@@ -39,9 +52,11 @@ export function toMember(user: WireRecord): WireRecord {
 
 export class SharedLists {
   readonly #tools: Tools;
+  readonly #seal: Seal;
 
   constructor(tools: Tools) {
     this.#tools = tools;
+    this.#seal = new Seal(tools.database);
   }
 
   create(creator: string, title: string): string {
@@ -52,8 +67,27 @@ export class SharedLists {
   }
 
   /** A list that its creator's device has already, with a title that the device will send. */
-  takeIn(creator: string, id: string): void {
-    this.#add(creator, { _id: id, title: '', ...newStamps(0) });
+  takeIn(creator: string, id: string, madeAt?: number): void {
+    this.#add(creator, { _id: id, title: '', ...newStamps(0) }, madeAt);
+  }
+
+  /**
+   * What was decided after the backup was made that the server goes on with. The devices still know it, and the seals tell that they
+   * haven't made it up.
+   */
+  bringBack(members: readonly SealedMember[]): void {
+    const { records } = this.#tools;
+    const isCreator = ({ status }: SealedMember) => status === MEMBER_STATUS.CREATOR;
+    // Without its creator there is no list that the others could be in.
+    for (const member of [...members.filter(isCreator), ...members.filter((each) => !isCreator(each))]) {
+      const { userid: account, categoryId: list, status, updatedAt, seal } = member;
+      if (!records.get('User', account) || !this.#seal.isOn(member, seal)) continue;
+      const time = Date.parse(updatedAt);
+      if (isCreator(member) && !records.isInUse(list)) this.takeIn(account, list, time);
+      const known = this.#membership(list, account);
+      const isNews = !known || (known.updatedAt as string) < updatedAt;
+      if (this.find(list) && isNews) this.setStatus(list, account, status as MemberStatus, time);
+    }
   }
 
   /** A list or sub-list that is not deleted. */
@@ -80,14 +114,12 @@ export class SharedLists {
   }
 
   /** With all that follows: the account gets or loses the list, and the others in it see who that is. */
-  setStatus(list: string, account: string, status: MemberStatus): void {
-    const { records, newId, clock } = this.#tools;
+  setStatus(list: string, account: string, status: MemberStatus, time = this.#tools.clock()): void {
+    const { records, newId } = this.#tools;
     const known = this.#membership(list, account);
-    if (known) records.change('ListMember', known, { status });
-    else {
-      const member = { _id: newId(), userid: account, categoryId: list, status, ...newStamps(clock()) };
-      records.put('ListMember', newRecord(ListMember, member));
-    }
+    const made = { _id: newId(), userid: account, categoryId: list, ...newStamps(time) };
+    const member = { ...made, ...known, status, updatedAt: laterThan(known?.updatedAt, time) };
+    records.put('ListMember', newRecord(ListMember, { ...member, seal: this.#seal.make(member) }));
     this.#listInAccount(list, account, belongs(status));
     if (isShown(status)) records.enterList(account, list);
     else this.#leave(list, account);
@@ -116,6 +148,17 @@ export class SharedLists {
       if (status !== MEMBER_STATUS.CREATOR) this.#leave(list._id, account);
       if (status === MEMBER_STATUS.JOINED) this.notify(account, NOTICE.DELETED, list);
     }
+  }
+
+  /** A list goes with its contents, a sub-list without them. */
+  delete(id: string, account: string): 'deleted' | 'unknown' | 'notCreator' {
+    const list = this.find(id);
+    const mainList = list && isSubList(list) ? this.find(list.mainListId as string) : list;
+    if (!list || !mainList || !this.isMember(mainList._id, account)) return 'unknown';
+    if (![list.createdBy, mainList.createdBy].includes(account)) return 'notCreator';
+    if (isSubList(list)) this.closeSubList(list);
+    else this.close(list);
+    return 'deleted';
   }
 
   /** Its tasks stay in the list, as old as they were: an edit that is still on its way to the server must win. */
@@ -163,9 +206,9 @@ export class SharedLists {
     }
   }
 
-  #add(creator: string, list: WireRecord): void {
+  #add(creator: string, list: WireRecord, madeAt?: number): void {
     this.#tools.records.put('TaskCategory', newRecord(TaskCategory, { ...list, createdBy: creator }));
-    this.setStatus(list._id, creator, MEMBER_STATUS.CREATOR);
+    this.setStatus(list._id, creator, MEMBER_STATUS.CREATOR, madeAt);
   }
 
   #members(list: string): WireRecord[] {

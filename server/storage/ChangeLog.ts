@@ -68,6 +68,10 @@ export class ChangeLog {
     this.#lastStamp = stamp ?? 0;
   }
 
+  get lastStamp(): number {
+    return this.#lastStamp;
+  }
+
   /** Epoch milliseconds, but always later than the last one, whatever the clock says. */
   nextStamp(): number {
     this.#lastStamp = Math.max(this.#clock(), this.#lastStamp + 1);

@@ -3,6 +3,7 @@
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import { changeTimesAfter } from '#core/records/mergeVersions.ts';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
+import { hasParts } from '#core/schema/recordParts.ts';
 import { ChangeLog } from './ChangeLog.ts';
 import { type Place, placeOf, scopeOf } from './placeOf.ts';
 
@@ -154,6 +155,14 @@ export class RecordStore {
     const updatedAt = laterThan(record.updatedAt, this.#clock());
     const changeTimes = changeTimesAfter(model, record, changes, updatedAt);
     this.put(model, { ...record, ...changes, changeTimes, updatedAt });
+  }
+
+  /** Of what the server alone writes, devices may have a later version that it has lost. This one is to count again. */
+  insist(model: string, record: WireRecord): void {
+    const updatedAt = laterThan(record.updatedAt, this.#clock());
+    const times = changeTimesAfter(model, record, {}, updatedAt);
+    const changeTimes = hasParts(model) ? { ...times, rest: Date.parse(updatedAt) } : times;
+    this.put(model, { ...record, changeTimes, updatedAt });
   }
 
   /** Deletes softly, so that the deletion reaches the devices. */

@@ -2,7 +2,7 @@
 import { mkdirSync, statfsSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { isDiskFull, StartError } from '../StartError.ts';
+import { isDamaged, isDiskFull, StartError } from '../StartError.ts';
 
 /** In place of a folder: nothing is kept. */
 export const IN_MEMORY = ':memory:';
@@ -17,7 +17,7 @@ export function openInFolder<T>(dataFolder: string, name: string, open: (path: s
     mkdirSync(dataFolder, { recursive: true, mode: 0o700 });
     return open(join(dataFolder, name));
   } catch (error) {
-    if (error instanceof StartError || isDiskFull(error)) throw error;
+    if (error instanceof StartError || isDiskFull(error) || isDamaged(error)) throw error;
     const reason = error instanceof Error ? error.message : String(error);
     throw new StartError(
       `The data folder "${dataFolder}" cannot be used (${reason}). KESTOVA_DATA names another one.`,

@@ -176,4 +176,16 @@ export const migrations: readonly string[] = [
   UPDATE tokens SET session = digest;
   CREATE INDEX tokensBySession ON tokens (session);
   `,
+  `
+  -- With the stamp that the log of changes had reached by then.
+  CREATE TABLE starts (
+    number INTEGER PRIMARY KEY,
+    id TEXT NOT NULL UNIQUE,
+    stamp INTEGER NOT NULL
+  ) STRICT;
+
+  -- By it the server knows again what it has said itself, also after a backup was restored.
+  CREATE TABLE sealKey (key BLOB NOT NULL) STRICT;
+  INSERT INTO sealKey VALUES (randomblob(32));
+  `,
 ];

@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
@@ -11,6 +11,9 @@ import { migrations } from './migrations.ts';
 import { openDatabase } from './openDatabase.ts';
 import { RecordStore } from './RecordStore.ts';
 
+/** Bytes. */
+const PAGE = 4096;
+
 const OWNER = 'a'.repeat(24);
 const user = { _id: OWNER, name: '游客' };
 
@@ -21,7 +24,10 @@ beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), 'kestova-migrations-'));
   older = new DatabaseSync(join(folder, 'kestova.sqlite'));
 });
-afterEach(() => rmSync(folder, { recursive: true }));
+afterEach(() => {
+  vi.restoreAllMocks();
+  rmSync(folder, { recursive: true });
+});
 
 test('the records of the first version are still sent', () => {
   older.exec(`${migrations[0]}; PRAGMA user_version = 1`);
@@ -63,6 +69,26 @@ test('what a newer version wrote is left alone', () => {
   older.exec(`PRAGMA user_version = ${migrations.length + 1}`);
   older.close();
   expect(() => openDatabase(folder)).toThrow('newer version');
+});
+
+test.each([
+  ['at once', 0],
+  ['when its changes are read', 12],
+])('a damaged file is called one, whether it shows %s', async (_, firstPage) => {
+  const print = vi.spyOn(console, 'error').mockImplementation(() => {});
+  older.close();
+  const { database } = openDatabase(folder);
+  const changes = new RecordStore(database, Date.now);
+  for (let n = 0; n < 500; n++) changes.put('User', { ...user, _id: `${n}`.padStart(24, '0') });
+  database.close();
+  const path = join(folder, 'kestova.sqlite');
+  const content = readFileSync(path);
+  writeFileSync(path, content.fill(7, firstPage * PAGE));
+  await runProgram(() => {
+    new RecordStore(openDatabase(folder).database, Date.now).list(OWNER, 'User');
+  });
+  expect(print.mock.calls).toEqual([[expect.stringMatching(/^The database is damaged/)]]);
+  process.exitCode = undefined;
 });
 
 test('a full disk is called one, and not a wrong folder', async () => {

@@ -12,7 +12,7 @@ export interface OpenDatabase {
   isNew: boolean;
 }
 
-const FILE = 'kestova.sqlite';
+export const FILE = 'kestova.sqlite';
 
 /** Milliseconds to wait for another program that writes to the same file. */
 const BUSY_TIMEOUT = 5000;

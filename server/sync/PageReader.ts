@@ -35,11 +35,14 @@ const ORDER = [
   'RecurringTaskDateRecord',
 ];
 
-/** The list comes before its contents: a device that loses the list halfway finds by it what to remove. */
+/**
+ * The list comes before its contents: a device that loses the list halfway finds by it what to remove. Its members come first: by
+ * them a device can bring back a list that the server has lost.
+ */
 const LIST_MODELS = [
   'User',
-  'TaskCategory',
   'ListMember',
+  'TaskCategory',
   'Tag',
   'TaskV1',
   'RecurringTaskV1',

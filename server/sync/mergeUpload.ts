@@ -15,7 +15,8 @@ function mayDeviceWrite(modelName: string, [property, value]: [string, unknown],
     case 'User':
       return ['name', 'profilePicUrl', 'theme'].includes(property);
     case 'ListNotification':
-      return property === 'hasRead';
+      // One that the server has lost may come back into the user's own inbox.
+      return isNew || property === 'hasRead';
     case 'Note':
       // Unread comes with a new review, of which the device may not know yet.
       return property === 'aiHasRead' ? value === true : !isReviewProperty(property);
@@ -48,7 +49,6 @@ export function mergeUpload(
 ): WireRecord | null {
   const { props } = findClass(modelName)!;
   const isNew = stored === null;
-  if (isNew && modelName === 'ListNotification') return null;
   if (isNew && modelName === 'TaskCategory' && !isSubList(sent as WireRecord)) return null;
 
   const accepted = Object.entries(sent).filter((entry) => mayDeviceWrite(modelName, entry, isNew));

@@ -51,6 +51,10 @@ export function takeRecords(
     Boolean(subCategoryId) &&
     isDeleted(records.get('TaskCategory', subCategoryId as string)?.docStatus as number | null | undefined);
 
+  /** Not by the account's doing: lists are made here, so the server has lost it. */
+  const isInLostList = ({ categoryId }: WireRecord): boolean =>
+    isInLists(modelName) && Boolean(categoryId) && !records.get('TaskCategory', categoryId as string);
+
   /** What a day of a series said before anybody touched it, when the account has lost the series. */
   const lostTemplateOf = ({ recurringTaskId }: Properties): WireRecord | null => {
     const rule = recurringTaskId ? records.find('RecurringTaskV1', recurringTaskId as string) : null;
@@ -69,6 +73,17 @@ export function takeRecords(
     return 'lostAccess';
   };
 
+  /**
+   * After a loss, what somebody else has made is theirs to bring back. Another member may do so once they had their time; who has left
+   * the list may not.
+   */
+  const leaveToMaker = ({ createdBy }: Properties, { list }: Place): Fate | null => {
+    const isOthers = Boolean(createdBy) && createdBy !== account;
+    if (!list || !isOthers || !backend.starts.isMakersTurn(backend.world.clock())) return null;
+    if (!lists.has(list)) return 'lostAccess';
+    return backend.lists.isMember(list, createdBy as string) ? 'failed' : null;
+  };
+
   const take = (version: Properties): Fate => {
     const found = records.find(modelName, version._id as string);
     const isElsewhere = found !== null && !mayWrite(found.place);
@@ -80,14 +95,18 @@ export function takeRecords(
       : { news: version, isAhead: false };
     const merged = mergeUpload(modelName, stored, news, account);
     if (!merged) return 'failed';
+    const refusal = found ? null : leaveToMaker(version, records.placeOf(modelName, merged));
+    if (refusal) return refusal;
     if (isInDeletedSubList(merged)) merged.subCategoryId = null;
-    if (mayWrite(records.placeOf(modelName, merged))) return store(version, merged, found, isAhead);
+    if (mayWrite(records.placeOf(modelName, merged)) && !isInLostList(merged))
+      return store(version, merged, found, isAhead);
 
     // The account has lost the list that the record was put into.
     if (!isInLists(modelName)) return 'lostAccess';
     const template = stored ? null : lostTemplateOf(version);
     if (template) return giveUp(version, template);
-    if (!stored && modelName === 'TaskV1') outcome.isKeptInInbox = true;
+    if (!stored && modelName === 'TaskV1' && !isDeleted(merged.docStatus as number | null))
+      outcome.isKeptInInbox = true;
     return store(version, leaveAt(modelName, merged, stored?.record ?? INBOX), found, true);
   };
 

@@ -14,7 +14,7 @@ export interface Exchange {
 interface Parts {
   world: VirtualWorld;
   chance: Chance;
-  server: Server;
+  server: Pick<Server, 'handle'>;
   /** Told of each question that the server has answered, whether or not the answer arrives. */
   onExchange: (exchange: Exchange) => void;
 }

@@ -6,7 +6,7 @@ import { Task } from '#core/schema/Task.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
-import { isCopy } from '#tasks/recurring/derivedTasks.ts';
+import { copiedParts } from '#tasks/recurring/copiedParts.ts';
 import type { RecordStore } from '../storage/RecordStore.ts';
 import type { Exchange } from './FaultyNetwork.ts';
 
@@ -45,6 +45,8 @@ type Versions = Map<string, Version>;
 export class History {
   /** By class name, property and id, then by mark. */
   readonly texts = new Map<string, Versions>();
+  /** The server went on from a backup. */
+  hasLostData = false;
   /** Where each mark was written first. */
   readonly #origins = new Map<string, Version>();
 
@@ -80,11 +82,33 @@ export class History {
     }
   }
 
+  /**
+   * Gives what has to be called when the server goes on from a backup made now. `held` is what the devices still have of a record: no
+   * other words can come back.
+   */
+  backUp(): (held: (id: string) => string) => void {
+    const all = [...this.texts.values()].flatMap((versions) => [...versions.values()]);
+    const accepted = new Set(all.filter(({ isAccepted }) => isAccepted));
+    return (held) => {
+      this.hasLostData = true;
+      for (const [key, versions] of this.texts) {
+        const words = held(key.split(' ')[2]!);
+        for (const version of versions.values()) {
+          if (accepted.has(version)) continue;
+          const isHeld = words.includes(`"${version.mark}"`);
+          Object.assign(version, isHeld ? { isAccepted: false } : { isAccepted: true, isVoid: true });
+        }
+      }
+    };
+  }
+
   /** Learns from an upload which versions the server took. */
   observe({ path, question, answer }: Exchange, records: RecordStore): void {
     if (!path.endsWith('sync/upload/integrated')) return;
     const entries = question.data as { modelName: string; data: AnyRecord[] }[];
-    const models = answer.models as Record<string, { failedItems: { id: string }[] }>;
+    const models = answer.models as Record<string, { failedItems: { id: string }[] }> | undefined;
+    // A server that has been started anew takes nothing before the device knows of it.
+    if (!models) return;
     for (const text of WRITTEN_TEXTS) {
       const { modelName } = text.model;
       const refused = new Set(models[modelName]?.failedItems.map(({ id }) => id));
@@ -122,7 +146,7 @@ export class History {
   #write(text: WrittenText, record: AnyRecord, parent: Version | null, link: string | null): Version {
     const versions = this.#versionsOf(text, record);
     const mark = record[text.mark] as string;
-    const isCopied = record instanceof Task && isCopy(record);
+    const isCopied = record instanceof Task && copiedParts(record)(text.mark);
     const known = isCopied ? versions.get(mark) : this.#find(text, record);
     const version = known ?? {
       mark,
@@ -148,5 +172,5 @@ const keyOf = ({ model, mark }: WrittenText, { _id }: AnyRecord) =>
 
 /** With it go the versions that it was made on, unless the server has them. */
 function drop(version: Version | null): void {
-  for (let each = version; each && !each.isAccepted; each = each.parent) each.isVoid = true;
+  for (let each = version; each && (each.isVoid || !each.isAccepted); each = each.parent) each.isVoid = true;
 }

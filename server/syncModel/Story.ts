@@ -5,12 +5,13 @@ import type { Chance } from './Chance.ts';
 import type { FaultyNetwork } from './FaultyNetwork.ts';
 import type { History } from './History.ts';
 import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
+import type { ModelServer } from './ModelServer.ts';
 import type { VirtualWorld } from './VirtualWorld.ts';
 
 export interface Story {
   world: VirtualWorld;
   chance: Chance;
-  server: Server;
+  server: ModelServer;
   network: FaultyNetwork;
   history: History;
   accounts: readonly ModelAccount[];

@@ -35,7 +35,9 @@ export function checkServer(history: History, records: RecordStore): void {
     }
     const { link } = WRITTEN_TEXTS.find(({ model }) => model.modelName === modelName)!;
     const [first] = versions.values();
-    if (stored[link] !== first!.link) throw new Error(`the ${link} of ${key} is lost`);
+    // What its maker didn't bring back in time belongs to the member who did.
+    const isFixed = link !== 'createdBy' || !history.hasLostData;
+    if (isFixed && stored[link] !== first!.link) throw new Error(`the ${link} of ${key} is lost`);
   }
 }
 

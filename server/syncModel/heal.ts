@@ -1,5 +1,6 @@
 // The network works again, and everybody synchronises until nobody has anything left to write.
 import { checkDatabase } from './checkRecords.ts';
+import { checkSeries } from './checkSeries.ts';
 import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
 import type { Story } from './Story.ts';
 
@@ -25,6 +26,7 @@ export async function heal(story: Story): Promise<void> {
         if (quietRounds === 0) continue;
         const { userId } = account;
         checkDatabase(`device ${place}`, device.process!.database, userId, server.backend.records);
+        checkSeries(`device ${place}`, device.process!.database);
       }
     }
     quietRounds = hasWritten ? 0 : quietRounds + 1;

@@ -105,6 +105,14 @@ export const plantedFaults: Record<string, Fault> = {
     }),
   },
 
+  /** Every start of the server counts as an ordinary one: nothing was lost. */
+  trustedServer: {
+    spoilRun: spoilAnswer(({ data }) => {
+      const news = data as { since?: string };
+      if (news.since) news.since = '9000-01-01T00:00:00.000Z';
+    }),
+  },
+
   /** The server sends changes in the order of the devices' clocks. */
   logByUpdatedAt: {
     spoilServer({ backend: { records } }) {

@@ -1,7 +1,7 @@
 // One simulated story: phones share lists over a bad network; then everything heals, and they must agree.
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
-import { createServer } from '../createServer.ts';
 import { callServer } from '../testing/callServer.ts';
 import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';
@@ -10,6 +10,7 @@ import { FaultyNetwork } from './FaultyNetwork.ts';
 import { heal } from './heal.ts';
 import { History } from './History.ts';
 import { type ModelAccount, ModelDevice } from './ModelDevice.ts';
+import { ModelServer } from './ModelServer.ts';
 import type { Fault, Story } from './Story.ts';
 import { VirtualWorld } from './VirtualWorld.ts';
 
@@ -19,6 +20,8 @@ const STEPS = 120;
 /** Milliseconds. */
 const LONGEST_PAUSE = 4000;
 const DAY = 86_400_000;
+/** One in so many. */
+const STORIES_WITH_LOSS = 3;
 
 /** Throws, with the seed in the message, when the story ends badly. */
 export async function runSeed(seed: number, fault: Fault = {}): Promise<void> {
@@ -28,6 +31,7 @@ export async function runSeed(seed: number, fault: Fault = {}): Promise<void> {
   Logger.level = LogLevel.NONE;
   const story = begin(new Chance(seed), world, fault);
   try {
+    if (seed % STORIES_WITH_LOSS === 0) loseData(story, new Chance(seed));
     await live(story, fault);
     await heal(story);
     const { records } = story.server.backend;
@@ -49,15 +53,8 @@ export async function runSeed(seed: number, fault: Fault = {}): Promise<void> {
 }
 
 function begin(chance: Chance, world: VirtualWorld, { spoilRun, spoilServer }: Fault): Story {
-  const server = createServer({
-    dataFolder: ':memory:',
-    clock: () => world.now,
-    random: (count) => chance.bytes(count),
-    hasRateLimits: false,
-    recordsPerPage: 4,
-  });
-  spoilServer?.(server);
-  const { accounts, records, tokens } = server.backend;
+  const server = new ModelServer(world, chance, spoilServer);
+  const { accounts, tokens } = server.backend;
   const createAccount = (_: unknown, place: number): ModelAccount => {
     const userId = accounts.create() as ObjectId;
     accounts.bind(userId, { kind: 'test', value: `${place}` }, {});
@@ -68,7 +65,7 @@ function begin(chance: Chance, world: VirtualWorld, { spoilRun, spoilServer }: F
     world,
     chance,
     server,
-    onExchange: (exchange) => history.observe(exchange, records),
+    onExchange: (exchange) => history.observe(exchange, server.backend.records),
   });
   const createDevice = () =>
     new ModelDevice({
@@ -88,6 +85,26 @@ function begin(chance: Chance, world: VirtualWorld, { spoilRun, spoilServer }: F
     devices: Array.from({ length: DEVICES }, createDevice),
   };
   return story;
+}
+
+/** In the middle of the story the server goes on from a backup that was made before. */
+function loseData({ world, server, history, devices }: Story, chance: Chance): void {
+  world.after(chance.below(STEPS * LONGEST_PAUSE * 0.4), () => {
+    server.backUp();
+    const forget = history.backUp();
+    world.after(chance.below(STEPS * LONGEST_PAUSE * 0.3), async () => {
+      const storages = devices.flatMap((device) => [...device.storages.values()]);
+      const rows = (await Promise.all(storages.map((storage) => storage.load())))
+        .flat()
+        .map(([, , row]) => row!);
+      const present = Map.groupBy(
+        rows.filter(({ docStatus }) => !isDeleted(docStatus as number)),
+        ({ _id }) => _id,
+      );
+      forget((id) => JSON.stringify(present.get(id) ?? []));
+      server.restore();
+    });
+  });
 }
 
 /** Everything that can happen, does. */

@@ -63,9 +63,8 @@ export type SignInProof =
   | { wxCode: string };
 
 /** An account that the server has to make anew, with the ids that its records have on this device. */
-interface KnownAccount {
+export interface KnownAccount {
   userId: string;
-  token: string;
   preferenceId: string | undefined;
   userDataId: string | undefined;
   listIds: readonly string[];
@@ -74,13 +73,14 @@ interface KnownAccount {
 /** The calls that end with an account, or describe the device to the server. */
 export const HttpUtils = {
   /** `known`: the visitor's account that this device has already. */
-  postRegisterVisitor: (known?: KnownAccount): Promise<ApiResult> =>
+  postRegisterVisitor: (known?: KnownAccount & { token: string }): Promise<ApiResult> =>
     api.post(API_PATHS.POST_REGISTER_VISITOR, { known }, false),
 
   postLoginWithToken: (token: string): Promise<ApiResult> =>
     api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token }, false),
 
-  postLoginV2: (body: { uid: string } & SignInProof): Promise<ApiResult> =>
+  /** `known`: what this device still has of the account, in case the server has nothing of it. */
+  postLoginV2: (body: { uid: string; known?: KnownAccount } & SignInProof): Promise<ApiResult> =>
     api.post(API_PATHS.POST_LOGIN_V2, body),
 
   /** The token opens nothing any more. */

@@ -1,6 +1,7 @@
 // The sign-in page without its looks: three ways in, each only after the user has agreed to the terms.
 import { makeAutoObservable, runInAction } from 'mobx';
 import { askWeChat, HttpUtils, showFailure, type SignInProof } from '#account/accountCalls.ts';
+import { findAccountOf } from '#account/knownAccounts.ts';
 import { confirmLeavingVisitor, loginInSuccess } from './loginInSuccess.ts';
 import { userStore } from '#account/userStore.ts';
 import { device } from '#platform/device/device.ts';
@@ -79,7 +80,8 @@ export class LoginStore {
     if (this.isSigningIn) return;
     this.isSigningIn = true;
     const uid = userStore.qbid;
-    const result = await HttpUtils.postLoginV2({ uid, ...proof });
+    const known = 'wxCode' in proof ? undefined : await findAccountOf(this.entry.contact);
+    const result = await HttpUtils.postLoginV2({ uid, known, ...proof });
     runInAction(() => {
       this.isSigningIn = false;
     });

@@ -83,7 +83,7 @@ function beats(arriving: Version, stored: Version): boolean {
 const toTime = (date: Date | string | null | undefined): number => new Date(date ?? 0).getTime();
 
 /** No part is later than its record, whose time may have been set back. */
-function timesOf({ updatedAt, changeTimes = {} }: Version): (part: string) => number {
+export function timesOf({ updatedAt, changeTimes = {} }: Version): (part: string) => number {
   const latest = toTime(updatedAt);
   return (part) =>
     part === FRAME ? latest : Math.min(changeTimes[part] ?? changeTimes.whole ?? latest, latest);

@@ -9,6 +9,8 @@ export class ListMember extends model('ListMember', {
   categoryId: text,
   /** 0 and 2 count as current members. */
   status: int,
+  /** By it the server knows what it has said, should it ever have to learn it from a device. */
+  seal: opt(text),
   createdAt: date,
   updatedAt: opt(date),
   ...bookkeeping,

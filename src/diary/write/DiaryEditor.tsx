@@ -9,7 +9,6 @@ import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
 import { MemoryLink } from '#diary/memories/MemoryLink.tsx';
 import { device } from '#platform/device/device.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
 import { useAboveKeyboard, useFieldInSight } from '#platform/screen/window/KeyboardFollower.tsx';
 import { useWatched } from '#platform/screen/window/useWatched.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
@@ -58,8 +57,6 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
     field.current!.setSelectionRange(text.length, text.length);
   };
   const finish = () => {
-    // The button to write on takes the place of this one.
-    swallowSecondPress();
     field.current!.blur();
     setIsEditing(!draft.save());
   };

@@ -5,7 +5,6 @@ import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { CalendarBackdrop } from '#home/calendar/CalendarBackdrop.tsx';
-import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
 import { useWatched } from '#platform/screen/window/useWatched.ts';
 import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
@@ -33,8 +32,6 @@ export const HomeEisenhower = observer(function HomeEisenhower() {
   const lastDay = useDeferredValue(days[1]);
 
   const showCalendar = (flag: boolean) => {
-    // Something else lies under the finger now.
-    swallowSecondPress();
     if (flag) months.show(selectedDate);
     setIsCalendarOpen(flag);
   };

@@ -9,7 +9,7 @@ import { databaseNotices } from './databaseNotices.ts';
 import type { LiveRecord } from './LiveRecord.ts';
 import { Results } from './Results.ts';
 import type { AnyModel, Input, Instance, ObjectId } from './schema.ts';
-import type { Storage } from './Storage.ts';
+import type { Entry, Storage } from './Storage.ts';
 
 export type { Storage } from './Storage.ts';
 
@@ -43,7 +43,8 @@ export class Database {
 
   static async open(options: DatabaseOptions): Promise<Database> {
     const database = new Database(options);
-    await database.#load();
+    const damaged = await database.#load();
+    if (damaged) void database.#mend(damaged);
     return database;
   }
 
@@ -139,18 +140,43 @@ export class Database {
     return this.#store.classRecords(model.modelName);
   }
 
-  async #load(): Promise<void> {
+  /** Reads all that can be read. Gives the entries that can't, or null when everything is here. */
+  async #load(): Promise<readonly Entry[] | null> {
     const storage = this.#storage;
-    if (!storage) return;
+    if (!storage) return null;
+    const damaged: Entry[] = [];
     try {
       for (const [ordinal, className, row] of await storage.load()) {
-        if (row) this.#store.load(ordinal, className, row);
+        if (row && !this.#isTaken(ordinal, className, row)) damaged.push([ordinal, className, null]);
       }
     } catch (error) {
       await storage.close();
       throw error;
     }
     storage.onWanted = () => void this.#handOver();
+    return damaged.length > 0 || storage.hasGaps ? damaged : null;
+  }
+
+  #isTaken(ordinal: number, className: string, row: Row): boolean {
+    try {
+      this.#store.load(ordinal, className, row);
+      return true;
+    } catch (error) {
+      console.error(`A record of ${className} is damaged.`, error);
+      return false;
+    }
+  }
+
+  /** The damage is forgotten only when whoever fetches the missing data can no longer forget that. */
+  async #mend(damaged: readonly Entry[]): Promise<void> {
+    callOutside(() => databaseNotices.partlyLost(this));
+    if (this.isClosed || !(await this.saved())) return;
+    try {
+      if (damaged.length > 0) await this.#storage!.save(damaged);
+      await this.#storage!.closeGaps?.();
+    } catch (error) {
+      console.warn('The damage will be found again at the next opening.', error);
+    }
   }
 
   /** Unsaved commits stay here rather than get lost: the other window then waits in vain. */

@@ -13,6 +13,10 @@ export interface Storage {
    */
   save(entries: readonly Entry[]): Promise<void>;
   close(): Promise<void>;
+  /** Whether `load` had to leave something out that is damaged. */
+  readonly hasGaps?: boolean;
+  /** Lets go of what is damaged, and of nothing else. From then on nothing is missing. */
+  closeGaps?(): Promise<void>;
   /** Called when another window wants the database; set by whoever opened it. */
   onWanted?: () => void;
 }

@@ -62,7 +62,13 @@ function randomNumbers(seed: number): (limit: number) => number {
 }
 
 beforeAll(() => {
-  databaseNotices.fill({ saveFailed() {}, saveRecovered() {}, storageMayBeCleared() {}, takenOver() {} });
+  databaseNotices.fill({
+    saveFailed() {},
+    saveRecovered() {},
+    partlyLost() {},
+    storageMayBeCleared() {},
+    takenOver() {},
+  });
 });
 
 test.each([1, 2, 3])('seed %i', async (seed) => {

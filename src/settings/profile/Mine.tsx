@@ -61,20 +61,14 @@ export const Mine = observer(function Mine() {
     else setPaneRoute(route === paneRoute ? null : route);
   };
   const shownBeside = isExpanded ? paneRoute : null;
-  const list = <SettingList open={open} shownBeside={shownBeside} />;
   return (
     <div className={css.panes}>
-      {shownBeside ? (
-        <PaneSizeProvider
-          className={css.list}
-          style={{ flex: `0 0 ${LIST_WIDTH}px` }}
-          initialWidth={LIST_WIDTH}
-        >
-          {list}
-        </PaneSizeProvider>
-      ) : (
-        <div className={css.list}>{list}</div>
-      )}
+      <PaneSizeProvider
+        className={css.list}
+        style={shownBeside ? { flex: `0 0 ${LIST_WIDTH}px` } : undefined}
+      >
+        <SettingList open={open} shownBeside={shownBeside} />
+      </PaneSizeProvider>
       {shownBeside && <MineDetailPane route={shownBeside} onDismiss={() => setPaneRoute(null)} />}
     </div>
   );

@@ -75,6 +75,7 @@ export function usePushForegroundEvent(): void {
   useEffect(() => {
     const show = (taskId = '') =>
       customDialogStore.show({
+        label: '任务提醒',
         contentStyle: { paddingBlock: 0 },
         renderContent: () => <PushModal key={taskId} taskId={taskId} />,
       });

@@ -9,10 +9,12 @@ import css from './NavBar.module.css';
 /** How a page closes the pane in which it is the lowest: it has nothing to go back to there. */
 const PaneDismissContext = createContext<(() => void) | null>(null);
 
+export const usePaneDismiss = (): (() => void) | null => useContext(PaneDismissContext);
+
 /** What "back" does on this page: the lowest one of a pane closes the pane. null: there is nowhere to go. */
 export function useGoBack(): (() => void) | null {
   const navigation = useNavigation();
-  const dismissPane = useContext(PaneDismissContext);
+  const dismissPane = usePaneDismiss();
   return navigation.canGoBack() ? navigation.goBack : dismissPane;
 }
 

@@ -2,6 +2,8 @@
 import { isCurrentUserGuest } from '#account/checkSignIn.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { isAppleMobile } from '#platform/device/browser/isAppleMobile.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { turnBack } from '#sync/download/syncStates.ts';
 import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
@@ -24,6 +26,15 @@ export const noticesToUser = {
   },
 
   saveRecovered: (): void => showToastSuccess({ text1: '数据已全部保存' }),
+
+  partlyLost(database: Database): void {
+    database.write(() => turnBack(database));
+    showToastInfo({
+      text1: '此设备上的部分数据已损坏',
+      text2: '正在从服务器重新下载，请保持网络连接',
+      visibilityTime: 0,
+    });
+  },
 
   storageMayBeCleared: (): void => void warnOnce(),
 

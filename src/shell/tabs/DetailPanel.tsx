@@ -1,7 +1,7 @@
 // In a wide window, shows a task or a diary day beside the tabs: as a column of its own, or over them where room is short.
 import { compareStructural } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { useLayer } from '#platform/screen/layers/layers.ts';
 import { Presence, type Ways } from '#platform/screen/motion/Presence.tsx';
 import type { NavigationAction } from '#platform/screen/navigation/navigationAction.ts';
@@ -31,11 +31,31 @@ const getPanelWidth = (window: number, isColumn: boolean): number =>
     isColumn ? Math.min(480, Math.max(360, window * 0.36)) : Math.min(440, window - NAV_RAIL_WIDTH - 60),
   );
 
+/** The panel lies over the tabs, not beside them. */
+const useIsOverlay = (): boolean => {
+  const { isWide, isExpanded } = useWindowClass();
+  return isWide && !isExpanded;
+};
+
+interface BesidePanelProps {
+  children: ReactNode;
+}
+
+/** Around the tabs with their bar: under an open panel nothing of them can be reached, by key or screen reader either. */
+export const BesidePanel = observer(function BesidePanel({ children }: BesidePanelProps) {
+  const isCovered = useIsOverlay() && detailPanelStore.target !== null;
+  return (
+    <div className={css.beside} inert={isCovered}>
+      {children}
+    </div>
+  );
+});
+
 export const DetailPanel = observer(function DetailPanel() {
   const { width: windowWidth, isWide, isExpanded } = useWindowClass();
   const { target } = detailPanelStore;
   const isOpen = target !== null;
-  const isOverlay = isWide && !isExpanded;
+  const isOverlay = useIsOverlay();
   // What is on its way out keeps its content.
   const [drawn, setDrawn] = useState(target);
   if (target && target !== drawn) setDrawn(target);

@@ -1,12 +1,12 @@
 // Fetches everything that changed since the stored positions, page by page. A page and its positions are stored together.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { applyPage } from './applyPage.ts';
-import { askServer } from '#sync/run/askServer.ts';
+import { askKnownServer } from '#sync/run/askKnownServer.ts';
 import { type DownloadProgress, readPage } from './downloadReplies.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
 import { DOWNLOAD_MODEL_LIST, SYNC_CONSTANTS } from '#sync/SYNC_CONSTANTS.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
-import { prepareDownloadParams } from './syncStates.ts';
+import { type DownloadParams, prepareDownloadParams } from './syncStates.ts';
 
 export interface DownloadResult {
   /** False when the limit of pages ended the download early: records may refer to others that have not arrived. */
@@ -23,13 +23,14 @@ export async function downloadIntegratedData(
   let totalRecords = 0;
   try {
     for (; pages < SYNC_CONSTANTS.MAX_ITERATIONS; pages++) {
-      const params = prepareDownloadParams(run.database, DOWNLOAD_MODEL_LIST, cursor);
-      const question = JSON.stringify(params);
+      let params: DownloadParams;
+      const ask = () => (params = prepareDownloadParams(run.database, DOWNLOAD_MODEL_LIST, cursor));
+      const question = JSON.stringify(ask());
       if (question === lastQuestion) throw new Error('下载没有进展，已停止');
       lastQuestion = question;
 
-      const page = readPage(await askServer(run, 'sync/download/integrated', params, '下载失败'));
-      totalRecords += await applyPage(run, page.data, params);
+      const page = readPage(await askKnownServer(run, 'sync/download/integrated', ask, '下载失败'));
+      totalRecords += await applyPage(run, page.data, params!);
       if (page.progress) onProgress(page.progress);
       if (!page.hasMore) return { isComplete: true };
       cursor = page.nextCursor;

@@ -1,5 +1,5 @@
 // Fetches the changes of one class, page by page.
-import { askServer } from '#sync/run/askServer.ts';
+import { askKnownServer } from '#sync/run/askKnownServer.ts';
 import { readChanges, readModelPage } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
@@ -9,9 +9,9 @@ import { getSyncState, type Position, positionOf, updateSyncState } from './sync
 export async function downloadModelChanges(run: SyncRun, modelName: string): Promise<void> {
   let batchCount = 0;
   try {
-    for (let position: Position | null = positionOf(run.database, modelName); position;) {
+    for (let hasMore = true; hasMore;) {
       batchCount += 1;
-      position = await downloadPage(run, modelName, position);
+      hasMore = await downloadPage(run, modelName);
     }
   } catch (error) {
     if (!(error instanceof RunStopped)) countError(run, modelName);
@@ -25,12 +25,16 @@ export async function downloadModelChanges(run: SyncRun, modelName: string): Pro
   }
 }
 
-/** Gives the position of the next page, null after the last one. */
-async function downloadPage(run: SyncRun, modelName: string, position: Position): Promise<Position | null> {
-  const answer = await askServer(run, 'sync/download', { ...position, modelName }, '下载失败');
+/** Whether another page follows. */
+async function downloadPage(run: SyncRun, modelName: string): Promise<boolean> {
+  let position: Position;
+  const ask = () => {
+    position = positionOf(run.database, modelName);
+    return { ...position, modelName };
+  };
+  const answer = await askKnownServer(run, 'sync/download', ask, '下载失败');
   const { changes, lastSyncTime, lastId, hasMore } = readModelPage(answer);
-  const next = { lastSyncTime: lastSyncTime ?? null, lastId: lastId ?? null };
-  if (hasMore && next.lastSyncTime === position.lastSyncTime && next.lastId === position.lastId) {
+  if (hasMore && (lastSyncTime ?? null) === position!.lastSyncTime && (lastId ?? null) === position!.lastId) {
     throw new Error('下载没有进展，已停止');
   }
   const records = await readChanges(run, { modelName, changes });
@@ -43,7 +47,7 @@ async function downloadPage(run: SyncRun, modelName: string, position: Position)
       lastSuccessfulSync: new Date(run.clock.now()),
     });
   });
-  return hasMore ? next : null;
+  return hasMore;
 }
 
 function countError({ database }: SyncRun, modelName: string): void {

@@ -10,6 +10,8 @@ export interface Position {
   lastId: string | null;
 }
 
+const NOWHERE: Position = { lastSyncTime: null, lastId: null };
+
 /** A list's positions by class name, and under "__watermark" the state of the list that was downloaded to the end. */
 export type ListState = Record<string, Position | string>;
 
@@ -44,10 +46,39 @@ export function updateSyncStateOpenList(database: Database, listId: string, fiel
 
 /** The next download reads the class again from the start, in all lists too. */
 export function restartDownload(database: Database, modelName: string): void {
-  updateSyncState(database, modelName, { lastSyncTime: null, lastId: null });
+  updateSyncState(database, modelName, NOWHERE);
   for (const row of listStates(database)) {
     const { [modelName]: _position, [WATERMARK]: _watermark, ...rest } = parseListState(row);
     row.listFilterString = JSON.stringify(rest);
+  }
+}
+
+const SERVER = 'server';
+
+/** The start of the server that this device knows, by the server's own name for it. */
+export const knownStart = (database: Database): string | null =>
+  getSyncState(database, SERVER)?.lastId ?? null;
+
+/** From now on the device knows this start. Positions later than `since` are those of a log that is gone. */
+export function meetStart(database: Database, start: string, since: Date): void {
+  turnBack(database, since);
+  updateSyncState(database, SERVER, { lastId: start });
+}
+
+/**
+ * What a later position has passed may now stand anywhere, or be missing here: the next download reads its class from the beginning.
+ * Without a time, it reads everything.
+ */
+export function turnBack(database: Database, since = new Date(0)): void {
+  for (const row of database.objects(SyncState).items) {
+    if (row.lastSyncTime && row.lastSyncTime > since) Object.assign(row, NOWHERE);
+  }
+  const isGood = ([, position]: [string, Position | string]) =>
+    typeof position === 'object' && new Date(position.lastSyncTime ?? 0) <= since;
+  for (const row of listStates(database)) {
+    row.listFilterString = JSON.stringify(
+      Object.fromEntries(Object.entries(parseListState(row)).filter(isGood)),
+    );
   }
 }
 

@@ -24,7 +24,12 @@ const getRetryInterval = (failureCount: number): number =>
 export const SyncStatusUtils = {
   shouldRetryUpload(syncInfo: SyncInfo, now: number): boolean {
     if (Object.keys(syncInfo).length === 0 || syncInfo.status === SyncStatus.PENDING) return true;
-    return syncInfo.status === SyncStatus.FAILED && (syncInfo.retryTime ?? 0) <= now;
+    const wait = (syncInfo.retryTime ?? 0) - now;
+    // A longer wait was begun before the clock was set back.
+    return (
+      syncInfo.status === SyncStatus.FAILED &&
+      (wait <= 0 || wait > getRetryInterval(syncInfo.failureCount ?? 0))
+    );
   },
 
   createSuccessStatus: (): SyncInfo => ({ status: SyncStatus.SYNCED, failureCount: 0, retryTime: null }),

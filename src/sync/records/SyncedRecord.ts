@@ -7,7 +7,9 @@ import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
 
 export type SyncedRecord = LiveRecord & {
   readonly _id: ObjectId;
+  createdAt?: Date | number | null;
   updatedAt: Date | null;
+  serverUpdatedAt: Date | null;
   docStatus: number | null;
   changeTimes: ChangeTimes;
   syncInfo: SyncInfo;

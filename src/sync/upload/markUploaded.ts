@@ -1,6 +1,6 @@
 // After an upload: each record learns what became of it.
 import * as v from 'valibot';
-import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
+import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 import { findModel, findRecord, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
@@ -68,6 +68,8 @@ export function markUploaded(
           record.syncInfo = refusal
             ? SyncStatusUtils.createFailedStatus(record.syncInfo, lastError, run.clock.now())
             : SyncStatusUtils.createSuccessStatus();
+          // Known again once the record comes back with a download.
+          record.serverUpdatedAt = null;
         }
       }
       if (isRestarted) {
@@ -86,8 +88,11 @@ const isUnchanged = ({ updatedAt }: SyncedRecord, sent: WireRecord): boolean =>
  * The user may no longer write this record. It counts as deleted until the server sends its own version, and loses against
  * any. Removing it would empty the links to it for good.
  */
-function giveWay(record: SyncedRecord): void {
+export function giveWay(record: SyncedRecord): void {
   record.docStatus = DOC_STATUS.SOFT_DELETE;
   record.updatedAt = new Date(0);
   record.syncInfo = SyncStatusUtils.createSuccessStatus();
 }
+
+export const hasGivenWay = ({ docStatus, updatedAt }: SyncedRecord): boolean =>
+  isDeleted(docStatus) && updatedAt?.getTime() === 0;

@@ -2,7 +2,7 @@
 import * as v from 'valibot';
 import { toast } from '#core/ports.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
-import { askServer } from '#sync/run/askServer.ts';
+import { askKnownServer } from '#sync/run/askKnownServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
 import { failedItems, Refusals } from './markUploaded.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
@@ -90,7 +90,7 @@ export async function uploadIntegratedData(
 }
 
 async function send(run: SyncRun, entries: readonly UploadEntry[]): Promise<BatchReply> {
-  const answer = await askServer(run, 'sync/upload/integrated', { data: entries }, '上传失败');
+  const answer = await askKnownServer(run, 'sync/upload/integrated', () => ({ data: entries }), '上传失败');
   const reply = v.parse(uploadReply, answer);
   if (!reply.success) throw new Error(`上传失败: ${reply.message || '未知错误'}`);
   const models = Object.entries(reply.models ?? {});

@@ -1,6 +1,6 @@
 // Sends the pending records of one class.
 import * as v from 'valibot';
-import { askServer } from '#sync/run/askServer.ts';
+import { askKnownServer } from '#sync/run/askKnownServer.ts';
 import { newRoom, serializeModelData, unsyncedRecords, type UploadEntry } from './collectBatchUploadData.ts';
 import { failedItems, Refusals } from './markUploaded.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
@@ -36,7 +36,7 @@ const sendBy =
   (run: SyncRun) =>
   async ([entry]: readonly UploadEntry[]): Promise<BatchReply | null> => {
     const { modelName, data: changes } = entry!;
-    const answer = await askServer(run, 'sync/upload', { changes, modelName }, '上传失败');
+    const answer = await askKnownServer(run, 'sync/upload', () => ({ changes, modelName }), '上传失败');
     const reply = v.parse(uploadReply, answer);
     // Those behind these still get their turn.
     if (!reply.success) return null;

@@ -3,8 +3,8 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import { Shared } from '#core/shared/Shared.ts';
+import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
-import { guardPress } from '#tasklist/cell/TaskStatusView.tsx';
 import {
   openTaskOrderSetting,
   TASK_CREATED_ORDER_OPTIONS,
@@ -96,8 +96,7 @@ const TaskCheckCell = observer(function TaskCheckCell({
         type="button"
         className={`small ${css.remove}`}
         aria-label={`删除${title}`}
-        // The next row moves up under the finger.
-        onClick={(event) => guardPress(event, onPressDelete)}
+        onClick={onPressDelete}
       >
         <IconFont name="icon_error" size={12} />
       </button>
@@ -119,7 +118,8 @@ const CheckStatusView = ({ title, status, onPress }: CheckStatusViewProps) => (
     data-status={status}
     aria-checked={status === TaskStatus.Finished}
     aria-label={title}
-    onClick={(event) => guardPress(event, onPress)}
+    {...ONE_PRESS}
+    onClick={onPress}
   >
     {status === TaskStatus.Finished && <IconFont name="icon_select" size={9} />}
     {status === TaskStatus.Abandoned && <IconFont name="icon_error" size={9} />}

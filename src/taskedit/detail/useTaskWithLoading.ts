@@ -1,5 +1,6 @@
 // The task of a page, and the rule of its series.
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -7,6 +8,7 @@ import { useObject } from '#platform/objectdb/useDatabase.ts';
 import type { ScreenNavigation } from '#platform/screen/navigation/NavigationCommands.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { type DetailPanelRoutes, detailPanelStore } from '#shell/services/openDetail.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 
 export type TaskNavigation = ScreenNavigation<DetailPanelRoutes>;
@@ -36,6 +38,14 @@ export function useTaskWithLoading({ taskid, navigation }: TaskPage): Task | nul
       Loading.hide();
     };
   }, [wasThere]);
+
+  // Whoever deletes a task, or its series, is done with all its pages. What another device deletes they tell.
+  const leaveIfDeleted = useEffectEvent(() => {
+    if (!wasThere || queryTaskDoc(taskid)) return;
+    if (navigation.isFocused()) navigation.goBack();
+    else navigation.dropOut();
+  });
+  useEffect(() => taskEvents.on(({ type }) => type === 'deleted' && leaveIfDeleted()), []);
 
   // A series that is built anew takes its days along, and their pages: nobody wants to go back to them.
   const isGone = wasThere && !isThere;

@@ -2,6 +2,7 @@
 // beside it opens the task.
 import { observer } from 'mobx-react-lite';
 import { getDateStr, TaskType } from '#core/dates/getDateStr.ts';
+import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
@@ -11,7 +12,7 @@ import { isOpen } from '#tasks/taskStatus.ts';
 import { TaskTitle } from '#tasklist/text/TaskTitle.tsx';
 import { useCalendarType } from '#ui/controls/useCalendarType.ts';
 import { StatusMark } from './StatusMark.tsx';
-import { guardPress, statusLabel } from './TaskStatusView.tsx';
+import { statusLabel } from './TaskStatusView.tsx';
 import css from './WeekDraggerCell.module.css';
 
 interface WeekDraggerCellProps {
@@ -52,7 +53,8 @@ export const WeekDraggerCell = observer(function WeekDraggerCell({
         className={`flush ${css.toggle}`}
         data-testid="task-status"
         aria-label={statusLabel(item)}
-        onClick={(event) => guardPress(event, () => toastIfFailed(TaskService.toggleStatus(toTaskRef(item))))}
+        {...ONE_PRESS}
+        onClick={() => toastIfFailed(TaskService.toggleStatus(toTaskRef(item)))}
       />
     </article>
   );

@@ -5,13 +5,14 @@ import { formatWeekDay } from '#core/dates/dateText.ts';
 import { getDateStr } from '#core/dates/getDateStr.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { getTaskStatusProgress } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
-import { guardPress, statusLabel } from '#tasklist/cell/TaskStatusView.tsx';
+import { statusLabel } from '#tasklist/cell/TaskStatusView.tsx';
 import { ProgressCircle } from '#tasklist/cell/ProgressCircle.tsx';
 import css from './TaskSectionView.module.css';
 
@@ -28,7 +29,8 @@ export const TimeTaskItem = observer(function TimeTaskItem({ item, textStyle }: 
         type="button"
         className={css.mark}
         aria-label={statusLabel(item)}
-        onClick={(event) => guardPress(event, () => toastIfFailed(TaskService.toggleStatus(toTaskRef(item))))}
+        {...ONE_PRESS}
+        onClick={() => toastIfFailed(TaskService.toggleStatus(toTaskRef(item)))}
       >
         <ProgressCircle
           progress={getTaskStatusProgress(item)}

@@ -1,11 +1,12 @@
 // A row of a sectioned list: a tap on its mark ticks the task off, a tap beside it opens the task, a swipe shows its actions.
 import { observer } from 'mobx-react-lite';
 import { TaskType } from '#core/dates/getDateStr.ts';
+import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
 import { detailPanelStore, openTaskDetail } from '#shell/services/openDetail.ts';
 import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { StatusMark } from '#tasklist/cell/StatusMark.tsx';
 import { TaskMarks } from '#tasklist/cell/TaskMarks.tsx';
-import { guardPress, statusLabel } from '#tasklist/cell/TaskStatusView.tsx';
+import { statusLabel } from '#tasklist/cell/TaskStatusView.tsx';
 import { TASK_ACTIONS, TaskSwipeRow } from '#tasklist/cell/TaskSwipeRow.tsx';
 import { TaskDetail, TaskTitle } from '#tasklist/text/TaskTitle.tsx';
 import { toTaskRef } from '#tasks/TaskRef.ts';
@@ -36,9 +37,8 @@ export const TaskRow = observer(function TaskRow({ task, isLifted }: TaskRowProp
           className={`flush ${css.toggle}`}
           data-testid="task-status"
           aria-label={statusLabel(task)}
-          onClick={(event) =>
-            guardPress(event, () => toastIfFailed(TaskService.toggleStatus(toTaskRef(task))))
-          }
+          {...ONE_PRESS}
+          onClick={() => toastIfFailed(TaskService.toggleStatus(toTaskRef(task)))}
         />
       </TaskSwipeRow>
       <OpenTaskRing taskId={task._id} />

@@ -17,6 +17,7 @@ export class TaskView<Value> {
   readonly #sources: readonly Results<unknown>[];
   readonly #shown = new Remembered<Value>();
   readonly #memory = new Remembered<Value>();
+  #subject: string | undefined;
 
   constructor(database: Database) {
     this.#sources = [Task, RecurringTask, RecurringTaskDateRecord, UserData].map((model) =>
@@ -24,9 +25,13 @@ export class TaskView<Value> {
     );
   }
 
-  /** A reading function that is another one than last time counts as a change. */
-  show(read: ReadTasks<Value>, isFocused: boolean): Value {
-    if (!isFocused && this.#shown.last) return this.#shown.last.value;
+  /**
+   * A reading function that is another one than last time counts as a change. `subject` names what it reads, such as the days:
+   * a hidden screen that is about others by now must not get the lists of the old ones.
+   */
+  show(read: ReadTasks<Value>, isFocused: boolean, subject?: string): Value {
+    if (!isFocused && this.#shown.last && subject === this.#subject) return this.#shown.last.value;
+    this.#subject = subject;
     const sources = [read, getRankDir(), ...this.#sources.map((source) => source.current())];
     return this.#shown.get(sources, () => read(this.#memory));
   }

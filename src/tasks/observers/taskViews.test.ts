@@ -130,7 +130,8 @@ test('a hidden screen stands still, a focused one is told after the commit', asy
   expect(heard).toEqual(['10 a|11 b']);
   addTask('2025-03-12', { title: 'c' });
   expect(titles(view.show(readWeek, false))).toBe('10 a|11 b');
-  expect(titles(view.show(readWeek, true))).toBe('10 a|11 b|12 c');
+  // The user's week begins on another day now: the month has other days, and more of them.
+  expect(titles(view.show(() => shown(['2025-03-09', ...WEEK]), false, 'other days'))).toBe('10 a|11 b|12 c');
   end();
 });
 

@@ -3,12 +3,13 @@ import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { TaskView, type ReadTasks } from './TaskView.ts';
 
-export function useTaskView<Value>(read: ReadTasks<Value>, isFocused: boolean): Value {
+/** `subject`: see `TaskView.show`. */
+export function useTaskView<Value>(read: ReadTasks<Value>, isFocused: boolean, subject?: string): Value {
   const database = useDatabase();
   const view = useMemo(() => new TaskView<Value>(database), [database]);
   const subscribe = useCallback(
     (onChange: () => void) => (isFocused ? view.subscribe(onChange) : () => {}),
     [view, isFocused],
   );
-  return useSyncExternalStore(subscribe, () => view.show(read, isFocused));
+  return useSyncExternalStore(subscribe, () => view.show(read, isFocused, subject));
 }

@@ -23,6 +23,23 @@ interface ViewedTasks extends Pick<TaskScope, 'task_result' | 'filterStatus' | '
 const useDayLists = ({ task_result, filterStatus, filterParams }: Omit<ViewedTasks, 'isFocused'>): DayLists =>
   findDayLists({ task_result, filterStatus, filterParams, categoryIds: useOpenListIds() });
 
+/** What `gather` makes of the days' lists. */
+function useListsOn<Value>(
+  days: readonly string[],
+  lists: DayLists,
+  isFocused: boolean,
+  gather: (shown: readonly DayList[]) => Value,
+): Value {
+  return useTaskView(
+    (memory) => {
+      const shown = lists.on(days);
+      return memory.get(shown, () => gather(shown));
+    },
+    isFocused,
+    days.join(),
+  );
+}
+
 interface ViewedDays extends Pick<ViewedTasks, 'isFocused' | 'filterParams'> {
   /** Ascending, "YYYY-MM-DD". */
   days: readonly string[];
@@ -35,10 +52,7 @@ export function useTasksWithDays({
   filterParams,
 }: ViewedDays): readonly (readonly ShownTask[])[] {
   const lists = useDayLists({ task_result: activeObjects(useDatabase(), Task), filterParams });
-  return useTaskView((memory) => {
-    const shown = lists.on(days);
-    return memory.get(shown, () => shown.map(({ tasks }) => tasks));
-  }, isFocused);
+  return useListsOn(days, lists, isFocused, (shown) => shown.map(({ tasks }) => tasks));
 }
 
 interface ViewedDay extends ViewedTasks {
@@ -49,7 +63,7 @@ interface ViewedDay extends ViewedTasks {
 /** The tasks and occurrences of one day. */
 export function useTasksWithDate({ date, isFocused = true, ...scope }: ViewedDay): readonly ShownTask[] {
   const lists = useDayLists(scope);
-  return useTaskView(() => lists.on([date])[0]!.tasks, isFocused);
+  return useListsOn([date], lists, isFocused, ([day]) => day!.tasks);
 }
 
 interface ViewedRange extends ViewedTasks {
@@ -65,11 +79,9 @@ export function useTasksWithStartAndEndDate({
   ...scope
 }: ViewedRange): readonly ShownTask[] {
   const lists = useDayLists(scope);
-  const days = daysBetween(startDate, endDate);
-  return useTaskView((memory) => {
-    const shown = lists.on(days);
-    return memory.get(shown, () => sortTasks(shown.flatMap(({ tasks }) => tasks)));
-  }, isFocused);
+  return useListsOn(daysBetween(startDate, endDate), lists, isFocused, (shown) =>
+    sortTasks(shown.flatMap(({ tasks }) => tasks)),
+  );
 }
 
 function daysBetween(start: Date, end: Date): string[] {
@@ -85,8 +97,5 @@ export function useTaskWithMonth(
   filterParams?: readonly TaskFilter[],
 ): readonly DayList[] {
   const lists = findMonthLists({ categoryIds: useOpenListIds(), filterParams });
-  return useTaskView((memory) => {
-    const shown = lists.on(days);
-    return memory.get(shown, () => shown);
-  }, isFocused);
+  return useListsOn(days, lists, isFocused, (shown) => shown);
 }

@@ -1,32 +1,35 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
-import { toDate } from '#core/dates/day.ts';
 import { DeleteScope } from '#tasks/service/deleteTask.ts';
-import type { TaskRef } from '#tasks/TaskRef.ts';
+import { ringsAt } from '#tasks/reminders/reminderRules.ts';
+import type { OccurrenceRef, TaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { merged } from '#tasks/testing/merged.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, scheduleOf, shownOn } from '#tasks/testing/taskFixtures.ts';
 import { alignCopies } from './alignCopies.ts';
+import { RecurringService } from './RecurringService.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
+const ON_TIME = { reminderConfig: { type: 1, data: 0 } };
 const DAYS = ['12', '13', '14', '15', '16', '17'].map((day) => `2025-03-${day}`);
 
 const engine = setUpTasks('2025-03-10 08:00');
 
-/** The hour of each day's task or a tick, with the note that stands on it. */
+/** Each day's task: a tick, the hour at which it rings or "-" for never; then a new title, and the note that stands on it. */
 const shown = () =>
   shownOn(DAYS)
     .map((tasks) =>
-      tasks.map(
-        ({ time, status, detail }) => (status === 2 ? '✓' : toDate(time!).getHours()) + (detail ?? ''),
-      ),
+      tasks.map((task) => {
+        const state = task.status === 2 ? '✓' : (ringsAt(task)?.getHours() ?? '-');
+        return `${state}${task.title.replace('跑步', '')}${task.detail ?? ''}`;
+      }),
     )
-    .map((tasks) => tasks.join('+') || '-')
+    .map((tasks) => tasks.join('+') || '.')
     .join(' ');
 
-type Change = (on: (date: string) => TaskRef, master: TaskRef) => unknown;
+type Change = (on: (date: string) => OccurrenceRef, master: TaskRef) => unknown;
 
 const deletes =
   (scope: DeleteScope): Change =>
@@ -35,32 +38,44 @@ const deletes =
 const moves =
   (when: string): Change =>
   (_, master) =>
-    TaskService.setSchedule(master, scheduleOf(when, DAILY));
+    TaskService.setSchedule(master, scheduleOf(when, DAILY, ON_TIME));
 const livesOn: Change = (on) => {
-  TaskService.setStatus(on('2025-03-12'), 2);
+  TaskService.update(on('2025-03-12'), { detail: '!' });
   TaskService.setStatus(on('2025-03-13'), 2);
-  TaskService.update(on('2025-03-15'), { detail: '!' });
+  TaskService.update(on('2025-03-16'), { detail: '!' });
 };
+const beginsAnew: Change = (on) =>
+  TaskService.setSchedule(on('2025-03-14'), scheduleOf('2025-03-14 10:00', DAILY, ON_TIME));
+const finishesAll: Change = (on) => {
+  vi.setSystemTime(new Date(2025, 2, 18, 8));
+  RecurringService.finishUntilYesterday(on('').recurringTaskId);
+};
+const opensThe16th: Change = (on) => TaskService.materialize(on('2025-03-16'));
+const ticksThe17th: Change = (on) => TaskService.setStatus(on('2025-03-17'), 2);
 const postpones: Change = (on) =>
   TaskService.setTime(on('2025-03-15'), { time: new Date(2025, 2, 15, 20), isWhole: false });
 const movesAndLivesOn: Change = (on, master) => {
-  TaskService.setStatus(on('2025-03-12'), 2);
-  moves('2025-03-10 10:00')(on, master);
+  moves('2025-03-12 10:00')(on, master);
   livesOn(on, master);
 };
 const renames: Change = (on) => TaskService.update(on('2025-03-16'), { title: '游泳' });
 
 test.each<[there: string, here: string, expected: string, Change, Change]>([
-  ['does nothing', 'lives on', '✓ ✓ 9 9! 9 9', () => {}, livesOn],
-  ['deletes the 14th', 'lives on', '✓ ✓ - 9! 9 9', deletes(DeleteScope.This), livesOn],
-  ['ends a series', 'lives on', '✓ ✓ - 9! - -', deletes(DeleteScope.ThisAndFollowing), livesOn],
-  ['moves a series', 'lives on', '✓ ✓ 10 9! 10 10', moves('2025-03-10 10:00'), livesOn],
-  ['postpones the 15th', 'moves the series', '✓ ✓ 10 20! 10 10', postpones, movesAndLivesOn],
-  ['deletes a series', 'lives on', '✓ ✓ - 9! - -', deletes(DeleteScope.All), livesOn],
-  ['deletes a series', 'renames it', '- - - - - -', deletes(DeleteScope.All), renames],
-  ['deletes a series', 'moves it', '- - - - - -', deletes(DeleteScope.All), moves('2025-03-13 10:00')],
+  ['does nothing', 'lives on', '9! ✓ 9 9 9! 9', () => {}, livesOn],
+  ['deletes the 14th', 'lives on', '9! ✓ . 9 9! 9', deletes(DeleteScope.This), livesOn],
+  ['ends a series', 'lives on', '9! ✓ . . -! .', deletes(DeleteScope.ThisAndFollowing), livesOn],
+  ['lives on', 'renames the series', '9游泳! ✓游泳 9游泳 9游泳 9游泳! 9游泳', livesOn, renames],
+  ['renames a series', 'ticks the 17th', '9游泳 9游泳 9游泳 9游泳 9游泳 ✓游泳', renames, ticksThe17th],
+  ['moves a series', 'lives on', '10! ✓ 10 10 10! 10', moves('2025-03-12 10:00'), livesOn],
+  ['postpones the 15th', 'moves the series', '10! ✓ 10 20 10! 10', postpones, movesAndLivesOn],
+  ['deletes a series', 'lives on', '-! ✓ . . -! .', deletes(DeleteScope.All), livesOn],
+  ['lets it begin anew', 'lives on', '-! ✓ 10 10 -!+10 10', beginsAnew, livesOn],
+  ['deletes a series', 'postpones the 15th', '. . . 20 . .', deletes(DeleteScope.All), postpones],
+  ['finishes all until the 17th', 'opens the 16th', '✓ ✓ ✓ ✓ ✓ ✓', finishesAll, opensThe16th],
+  ['deletes a series', 'renames it', '. . . . . .', deletes(DeleteScope.All), renames],
+  ['deletes a series', 'moves it', '. . . . . .', deletes(DeleteScope.All), moves('2025-03-13 10:00')],
 ])('one device %s, another one that has not heard of it %s', async (_, __, expected, there, here) => {
-  const { rule, master } = addSeries('2025-03-10 09:00', DAILY);
+  const { rule, master } = addSeries('2025-03-12 09:00', DAILY, ON_TIME);
   const on = (date: string) => ({ recurringTaskId: rule._id, date });
   const other = await merged(engine.realm);
   vi.setSystemTime(new Date(2025, 2, 11, 8));

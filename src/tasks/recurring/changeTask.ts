@@ -1,7 +1,6 @@
 // Changes of one task that its notification must follow: date, status, deletion.
 import { formatDateToYMD } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
-import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { type CheckItem, copyOfCheck, deleteTaskDoc, updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -83,13 +82,12 @@ export function updateTaskStatusPure(task: Task, status: number): void {
   });
 }
 
-export const deleteOneTask = (realm: Database, task: Task, hard = false): void =>
-  deleteTasks(realm, [task], hard);
+export const deleteOneTask = (realm: Database, task: Task): void => deleteTasks(realm, [task]);
 
-export function deleteTasks(realm: Database, tasks: Iterable<Task>, hard = false): void {
+export function deleteTasks(realm: Database, tasks: Iterable<Task>): void {
   runWrite((tx) => {
     for (const task of tasks) {
-      (hard ? hardDeleteModel : deleteTaskDoc)(task);
+      deleteTaskDoc(task);
       syncTaskNotificationAfterCommit(tx, task._id);
     }
   }, realm);

@@ -11,6 +11,7 @@ import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { scheduleFields } from './changeTask.ts';
+import { SCHEDULE, SHARED } from './copiedParts.ts';
 import { createCheckListFromTask, createTaskFromCopy } from './createTask.ts';
 import { addDeriveDateToRecurringTaskDateRecord } from './dateRecords.ts';
 import { createNextTaskAndNow } from './recurringEngine.ts';
@@ -86,5 +87,8 @@ export function beginSeries(realm: Database, rule: RecurringTask, task: Task): v
     generatedAt: day,
     generatedDateOnly: generatedDay(day, dayShiftOf(rule)),
   });
+  // What was chosen for the whole series follows it, as on all other days.
+  const copied = [SCHEDULE, ...SHARED].map((part) => [part, 0]);
+  task.changeTimes = { ...task.changeTimes, ...Object.fromEntries(copied) };
   createNextTaskAndNow(realm, task);
 }

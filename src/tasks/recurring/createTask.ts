@@ -22,18 +22,21 @@ export function createTaskDocEnhance(data: NewTask): Task {
   });
 }
 
-/** Stores a copy with check items of its own. The time stamps are those of now unless they are given. */
-export function createTaskFromCopy(realm: Database, source: Task, changes: Partial<NewTask> = {}): Task {
+export const createTaskFromCopy = (realm: Database, source: Task, changes?: Partial<NewTask>): Task =>
+  createTaskDocEnhance(copyOfTask(realm, source, changes));
+
+/** A copy with check items of its own, to be stored. The time stamps are those of now unless they are given. */
+export function copyOfTask(realm: Database, source: Task, changes: Partial<NewTask> = {}): NewTask {
   const _id = changes._id ?? newObjectId();
   const now = new Date();
-  return createTaskDocEnhance({
+  return {
     ...fieldsOf(realm, source),
     createdAt: now,
     updatedAt: now,
     ...changes,
     _id,
     subTasks: source.subTasks.map((item, i) => ({ ...copyOfCheck(item), subId: hashedId(`${_id} ${i}`) })),
-  });
+  };
 }
 
 /** Gives a task the check items of another one, all open again. Their ids are the same on every device that does so. */

@@ -5,8 +5,6 @@ import {
   activeObjects,
   type Changes,
   createModel,
-  deleteModel,
-  hardDeleteModel,
   type NewRecord,
   updateModel,
 } from '#core/records/recordLayer.ts';
@@ -45,13 +43,14 @@ export const dateRecordsOf = (ruleId: string): readonly RecurringTaskDateRecord[
   activeObjects(currentOwner().realm, RecurringTaskDateRecord).filtered('recurringTaskId == $0', ruleId)
     .items;
 
-/** null for a day that is still open to unfolding. Rules before version 2 keep lists of their own. */
-export function markOf(rule: RecurringTask, day: string): DayMark | null {
-  const types = dateRecordsOf(rule._id).flatMap((record) => (markedDay(record) === day ? [record.type] : []));
-  const isListed = (dates: readonly Date[]) =>
-    rule.version !== 2 && dates.some((date) => formatDateToYMD(date) === day);
-  if (types.includes('derive') || isListed(rule.deriveDate)) return 'derive';
-  return types.length > 0 || isListed(rule.deleteDate) ? 'delete' : null;
+/** Tells of the days of a rule how they are marked: null for one that is still open to unfolding. */
+export function marksOf(rule: RecurringTask): (day: string) => DayMark | null {
+  // Rules before version 2 keep lists of their own.
+  const listed = (dates: readonly Date[]) => (rule.version === 2 ? [] : dates.map(formatDateToYMD));
+  const records = Map.groupBy(dateRecordsOf(rule._id), ({ type }) => type === 'derive');
+  const stored = new Set([...(records.get(true) ?? []).map(markedDay), ...listed(rule.deriveDate)]);
+  const deleted = new Set([...(records.get(false) ?? []).map(markedDay), ...listed(rule.deleteDate)]);
+  return (day) => (stored.has(day) ? 'derive' : deleted.has(day) ? 'delete' : null);
 }
 
 /** Unfolding the series stored the day. */
@@ -89,8 +88,4 @@ function markDay(
     type,
     ...stamps,
   });
-}
-
-export function cleanAllRecurringTaskDateRecord(rule: RecurringTask, hard = false): void {
-  for (const record of dateRecordsOf(rule._id)) (hard ? hardDeleteModel : deleteModel)(record);
 }

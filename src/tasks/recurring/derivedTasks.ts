@@ -6,7 +6,8 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
+import { TaskStatus } from '#tasks/taskStatus.ts';
+import { changeWithSeries } from './copiedParts.ts';
 import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
 
 /** The rule of the task's series, unless it was deleted. */
@@ -41,26 +42,6 @@ export function updateDeriveTasks({
   }
 }
 
-/** Epoch milliseconds. No user has changed anything before. */
-const FIRST_EDIT = Date.UTC(2000, 0);
-
-/** An open occurrence that nobody has touched since it was stored: only a copy of its series. */
-export const isCopy = ({ status, generatedAt, createdAt, updatedAt }: Task): boolean =>
-  isOpen({ status }) &&
-  generatedAt !== null &&
-  // Those of earlier versions have two equal stamps.
-  (Number(updatedAt) < FIRST_EDIT || Number(updatedAt) === Number(createdAt));
-
-/**
- * For what happens to a whole series. A copy stays one, a millisecond younger: this version beats the one before, and
- * whatever a user does to that day elsewhere beats both.
- */
-export function changeWithSeries(task: Task, change: (task: Task) => void): void {
-  const stamp = isCopy(task) ? new Date(Number(task.updatedAt) + 1) : null;
-  change(task);
-  if (stamp) task.updatedAt = stamp;
-}
-
 interface SeriesUpdate {
   task: Task;
   taskObj: Changes<Task>;
@@ -87,7 +68,7 @@ export function updateTaskAndDeriveTasks({ task, taskObj }: SeriesUpdate): void 
  * The rule and the marks of its days follow into the list, and in the inbox to the new owner, who would not see the series
  * otherwise. Those that are there already are not uploaded again.
  */
-function moveRule(
+export function moveRule(
   realm: Database,
   ruleId: string | null,
   { categoryId, subCategoryId, createdBy }: Changes<Task>,

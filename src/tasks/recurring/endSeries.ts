@@ -1,4 +1,4 @@
-// Takes away what no longer belongs to a series after its first or last day has moved. Days are those of the series.
+// Takes away a series, or what no longer belongs to it after its first or last day has moved. Days are those of the series.
 import { moveDays } from '#core/dates/day.ts';
 import { getRecurringEndDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
@@ -10,14 +10,25 @@ import { deleteTasks } from './changeTask.ts';
 import { dateRecordsOf } from './dateRecords.ts';
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
-/** Deletes the occurrences on those days for good, finished ones too, and opens the days again. */
+/**
+ * Rule, master and marks go for good: a device that has not heard of it would bring back a part of them with its next edit. Days
+ * go like other tasks: what somebody wrote on one later stays.
+ */
+export function deleteSeries(realm: Database, rule: RecurringTask): void {
+  deleteTasks(realm, occurrencesOf(realm, rule._id));
+  for (const record of dateRecordsOf(rule._id)) hardDeleteModel(record);
+  hardDeleteModel(rule.task);
+  hardDeleteModel(rule);
+}
+
+/** Deletes the occurrences on those days, finished ones too, and opens the days again. */
 export function deleteDays(realm: Database, rule: RecurringTask, isGone: (day: string) => boolean): void {
   const dayShift = dayShiftOf(rule);
   const gone = occurrencesOf(realm, rule._id).filter((task) => {
     const date = getStableTaskDate(task.time, task.dateOnly);
     return date && isGone(generatedDay(date, dayShift));
   });
-  deleteTasks(realm, gone, true);
+  deleteTasks(realm, gone);
   openDays(realm, rule, isGone);
 }
 

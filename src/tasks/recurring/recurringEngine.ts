@@ -3,6 +3,7 @@
 import { formatDateToYMD, getDeviceTimezone, moveDays, startOfDay, toDate } from '#core/dates/day.ts';
 import { dayText, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
+import type { NewTask } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
@@ -10,9 +11,10 @@ import { getVirtualTaskStatus, occurrenceTime, readSeries, type Series } from '#
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
 import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/order/taskSort.ts';
+import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
-import { createTaskFromCopy } from './createTask.ts';
-import { addDeriveDateToRecurringTaskDateRecord, markOf } from './dateRecords.ts';
+import { copyOfTask, createTaskDocEnhance } from './createTask.ts';
+import { addDeriveDateToRecurringTaskDateRecord, marksOf } from './dateRecords.ts';
 import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
 
 /** Days that one pass looks ahead. */
@@ -44,26 +46,29 @@ export function createFromMasterWithTime(realm: Database, rule: RecurringTask, d
   if (!series) return null;
   const day = generatedDay(date, series.dayShift);
   const existing = findExistingDerivedTask(realm, rule, date);
-  if (!existing && markOf(rule, day)) return null;
+  if (!existing && marksOf(rule)(day)) return null;
   const derivedTime = occurrenceTime(series, date);
   addDeriveDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime });
-  return existing ?? copyMaster(realm, rule, series, date, generatedId(realm, Task, rule._id, day));
+  const _id = generatedId(realm, Task, rule._id, day);
+  return existing ?? createTaskDocEnhance(occurrenceOf(realm, rule, series, date, _id));
 }
 
-/** Stores the occurrence of a local day as the series has it now; over the task with that id, if there is one. */
-export function copyMaster(
+/** The occurrence of a local day as the series has it now, to be stored under the id. */
+export function occurrenceOf(
   realm: Database,
   rule: RecurringTask,
   series: Series<Task>,
   date: Date,
   _id: string,
-): Task {
+): NewTask {
   const { master, dayShift } = series;
   const time = occurrenceTime(series, date);
-  return createTaskFromCopy(realm, master, {
+  const dateOnly = master.isWhole ? formatDateToYMD(time) : null;
+  return copyOfTask(realm, master, {
     _id,
     time,
-    dateOnly: master.isWhole ? formatDateToYMD(time) : null,
+    dateOnly,
+    reminderConfig: mergeReminderConfig(time, master.reminderConfig, dateOnly),
     sortTime: getSortTimeFromDate(time, master.isWhole ?? true),
     sortRank: null,
     sortCreatedAt: getSortCreatedAtFromTask(master),
@@ -83,9 +88,10 @@ export function createNextTask(realm: Database, task: Task, after = dayOf(task))
   const rule = getRecurringTasks(realm, task);
   const series = rule && readSeries(rule);
   if (!series || !after) return;
+  const markOn = marksOf(rule);
   let next = series.nextAfterDay(after);
   for (let left = DAYS_AHEAD; next && left > 0; next = series.nextAfterDay(next)) {
-    const mark = markOf(rule, generatedDay(next, series.dayShift));
+    const mark = markOn(generatedDay(next, series.dayShift));
     if (mark === null) createFromMasterWithTime(realm, rule, next);
     if (mark !== 'delete') left--;
   }

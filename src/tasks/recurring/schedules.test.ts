@@ -43,7 +43,7 @@ describe('a new schedule for a task', () => {
   test('with its first repeat replaces the task by the first occurrence of a series', () => {
     const task = addTask('2025-03-07', { title: '写信' });
     const result = updateRecurringTask(setup.realm, task, scheduleOf('2025-03-08', DAILY));
-    expect(task.docStatus).toBe(DOC_STATUS.HARD_DELETE);
+    expect(task.docStatus).toBe(DOC_STATUS.SOFT_DELETE);
     expect(result).toMatchObject({ title: '写信', dateOnly: '2025-03-08', recurringTaskId: rules()[0]?._id });
     expect(storedTasks()).toEqual(['2025-03-08', '2025-03-09', '2025-03-10', '2025-03-11']);
   });
@@ -68,7 +68,7 @@ describe('a new schedule for a task', () => {
     const result = updateRecurringTask(setup.realm, edited, scheduleOf('2025-03-18', repeatInfo));
     expect(result).toMatchObject({ detail: '自己的内容', status: 1 });
     expect(storedTasks()).toEqual(days);
-    expect([first, edited, master, rule].map(({ docStatus }) => docStatus)).toEqual([100, 100, 100, 100]);
+    expect([first, edited, master, rule].map(({ docStatus }) => docStatus)).toEqual([99, 99, 100, 100]);
     expect(rules()).toMatchObject([{ originalTaskId: master._id, startDate: new Date(2025, 2, 18) }]);
     expect(shownOn(['2025-03-18', days[1]!])).toMatchObject([
       [{ _id: result!._id }],

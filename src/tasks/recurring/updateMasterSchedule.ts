@@ -6,9 +6,9 @@ import type { Task } from '#core/schema/Task.ts';
 import { dayShiftOf, localDayOf, markedDay } from '#core/series/generatedDay.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { scheduleFields } from './changeTask.ts';
+import { changeWithSeries } from './copiedParts.ts';
 import type { SeriesSchedule } from './createSeries.ts';
 import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.ts';
-import { changeWithSeries } from './derivedTasks.ts';
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
 export function updateMasterSchedule(

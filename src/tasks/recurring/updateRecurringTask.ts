@@ -1,5 +1,4 @@
 // A new schedule for a task that is no master. Where a repeat is involved, the series is built anew from this task.
-import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
@@ -10,8 +9,8 @@ import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import { deleteTasks, outsideSeries, updateTimeAndReminder } from './changeTask.ts';
 import { beginSeries, createSeries } from './createSeries.ts';
 import { createTaskFromCopy } from './createTask.ts';
-import { cleanAllRecurringTaskDateRecord } from './dateRecords.ts';
-import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
+import { getRecurringTasks } from './derivedTasks.ts';
+import { deleteSeries } from './endSeries.ts';
 import { createFromMasterWithTime, createNextTaskAndNow } from './recurringEngine.ts';
 
 /** The task that carries the schedule from now on; null for a repeat without a date, which writes nothing. */
@@ -22,17 +21,12 @@ export const updateRecurringTask = (realm: Database, task: Task, schedule: DateS
     return task;
   }, realm);
 
-/**
- * Puts a new series, or one plain task, in the place of the old one. The old one goes with all its history, for good, so
- * that no device brings parts of it back.
- */
+/** Puts a new series, or one plain task, in the place of the old one, which goes with all its history. */
 export function resetRecurringTask(realm: Database, task: Task, schedule: DateSheetResult): Task | null {
   const { time, repeatInfo } = schedule;
   if (repeatInfo.repeat && !time) return null;
   const rule = task.repeat || isMaster(task) ? getRecurringTasks(realm, task) : null;
   const template = rule?.task && !isDeleted(rule.task.docStatus) ? rule.task : task;
-  // Taken before the new tasks exist: as copies they may carry the id of the old rule for a moment.
-  const replaced = rule ? getDeriveTasks(realm, rule._id) : [task];
   let result: Task | null;
   if (repeatInfo.repeat && time) {
     result = restartSeries(realm, task, createSeries(realm, template, { ...schedule, time }, rule));
@@ -40,9 +34,8 @@ export function resetRecurringTask(realm: Database, task: Task, schedule: DateSh
     result = createTaskFromCopy(realm, template, { status: TaskStatus.Normal, ...outsideSeries });
     updateTimeAndReminder(realm, result, schedule);
   }
-  if (rule) cleanAllRecurringTaskDateRecord(rule, true);
-  hardDeleteModel(rule);
-  deleteTasks(realm, replaced, true);
+  if (rule) deleteSeries(realm, rule);
+  else deleteTasks(realm, [task]);
   return result;
 }
 

@@ -21,8 +21,9 @@ import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotifi
 import { runWrite } from '#tasks/runWrite.ts';
 import { isMaster, isOpen } from '#tasks/taskStatus.ts';
 import { deleteTasks, scheduleFields } from './changeTask.ts';
+import { changeWithSeries } from './copiedParts.ts';
 import type { SeriesSchedule } from './createSeries.ts';
-import { changeWithSeries, getRecurringTasks } from './derivedTasks.ts';
+import { getRecurringTasks } from './derivedTasks.ts';
 import { deleteDays, openDays } from './endSeries.ts';
 import { createNextTask, generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 import { updateMasterSchedule } from './updateMasterSchedule.ts';
@@ -111,7 +112,7 @@ function deleteMissedOccurrences(realm: Database, rule: RecurringTask, isLater: 
     (task) => isOpen(task) && isMissed(generatedDayOf(task)),
   );
   const missedDays = new Set(missed.map(generatedDayOf));
-  deleteTasks(realm, missed, true);
+  deleteTasks(realm, missed);
   openDays(realm, rule, (day) => missedDays.has(day));
 }
 

@@ -1,20 +1,15 @@
 // Deletes a task, and of a series as much as the user chose.
 import { startOfDay } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
-import { hardDeleteModel } from '#core/records/recordLayer.ts';
-import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
-import { deleteOneTask, deleteTasks } from '#tasks/recurring/changeTask.ts';
-import {
-  addDeleteDateToRecurringTaskDateRecord,
-  cleanAllRecurringTaskDateRecord,
-} from '#tasks/recurring/dateRecords.ts';
+import { deleteOneTask } from '#tasks/recurring/changeTask.ts';
+import { addDeleteDateToRecurringTaskDateRecord } from '#tasks/recurring/dateRecords.ts';
 import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
-import { deleteCurrentAndFollowingRecurringTasks } from '#tasks/recurring/endSeries.ts';
-import { createNextTaskAndNow, occurrencesOf } from '#tasks/recurring/recurringEngine.ts';
+import { deleteCurrentAndFollowingRecurringTasks, deleteSeries } from '#tasks/recurring/endSeries.ts';
+import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
 import { type ResolvedTask, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { taskEvents, userContext } from '#tasks/taskEvents.ts';
@@ -48,21 +43,12 @@ function deleteInScope(resolved: ResolvedTask, scope: DeleteScope): void {
   const { task } = resolved;
   const rule = task.repeat ? getRecurringTasks(realm, task) : null;
   const date = getStableTaskDate(task.time, task.dateOnly);
-  if (rule && scope === DeleteScope.All) deleteSeries(rule);
+  if (rule && scope === DeleteScope.All) deleteSeries(realm, rule);
   else if (rule && date && scope === DeleteScope.ThisAndFollowing) {
     deleteCurrentAndFollowingRecurringTasks(realm, rule, date);
   } else if (resolved.kind === 'entity') deleteStored(resolved.task);
   else if (rule && date)
     addDeleteDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime: date });
-}
-
-/** Rule, master and marks go for good: a device that has not heard of it would bring back a part of them with its next edit. */
-function deleteSeries(rule: RecurringTask): void {
-  const { realm } = currentOwner();
-  deleteTasks(realm, occurrencesOf(realm, rule._id));
-  cleanAllRecurringTaskDateRecord(rule, true);
-  hardDeleteModel(rule.task);
-  hardDeleteModel(rule);
 }
 
 /** The next occurrences take the place of a deleted one. */

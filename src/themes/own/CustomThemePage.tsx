@@ -3,7 +3,6 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
 import { BaseStore } from '#shell/services/BaseStore.ts';
@@ -210,20 +209,16 @@ function OpacityRow({ title, field, isLast = false }: OpacityRowProps) {
 
 const Footer = observer(function Footer({ draft }: { draft: ThemeDraft }) {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const save = () => {
-    // The button turns into the other one under the finger.
-    swallowSecondPress();
-    void draft.save();
-  };
   const apply = () => {
     if (!draft.apply()) showNetErrorDialog();
   };
   return (
     <div className={css.column} style={{ padding: `12px 0 ${Math.max(insetBottom, 34) + MARGIN_16}px` }}>
+      {/* Two buttons, not one that changes its name: a double press on the first must not reach the second. */}
       {draft.isStored && !draft.isUnsaved ? (
-        <ZButton title="应用" disabled={draft.isWorn} onPress={apply} />
+        <ZButton key="apply" title="应用" disabled={draft.isWorn} onPress={apply} />
       ) : (
-        <ZButton title="保存" disabled={!draft.isUnsaved} onPress={save} />
+        <ZButton key="save" title="保存" disabled={!draft.isUnsaved} onPress={() => void draft.save()} />
       )}
     </div>
   );

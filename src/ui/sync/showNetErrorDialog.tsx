@@ -5,7 +5,10 @@ import css from './showNetErrorDialog.module.css';
 
 /** Does nothing before the first user's screens exist. */
 export function showNetErrorDialog(): void {
-  Shared.baseStore?.customDialogStore.show({ renderContent: () => <ConnectStateView /> });
+  Shared.baseStore?.customDialogStore.show({
+    label: '数据同步状态',
+    renderContent: () => <ConnectStateView />,
+  });
 }
 
 /** Says that some features need a working sync. */

@@ -14,9 +14,13 @@ export function combineDateInZone(day: Date, clock: Date, zone: string | null): 
   const minutes = zone ? minutesAhead(zone, clock) - minutesAhead(zone, time) : 0;
   // NaN for a zone that this device doesn't know.
   if (!minutes) return time;
-  const there = new Date(time.getTime() + minutes * MILLISECONDS_PER_MINUTE);
+  // What `combineDate` has moved on where the clocks here skip an hour.
+  const skipped = minutesOfDay(time) - minutesOfDay(clock);
+  const there = new Date(time.getTime() + (minutes - skipped) * MILLISECONDS_PER_MINUTE);
   return isSameDay(there, time) ? there : time;
 }
+
+const minutesOfDay = (date: Date) => date.getHours() * 60 + date.getMinutes();
 
 /** How much later the clocks of the zone are than those here. */
 const minutesAhead = (zone: string, date: Date) => offsetOf(zone, date) + date.getTimezoneOffset();

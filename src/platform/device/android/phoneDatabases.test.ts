@@ -43,6 +43,24 @@ test('what was confirmed comes back, and a save that was cut off spoils nothing'
   expect(await loadAll()).toEqual([entry(1, '中文\n"$date"'), [2, 'Job', null], entry(3, 3)]);
 });
 
+test('a damaged save is missed, and only that one goes', async () => {
+  const { phone, databases, loadAll } = createPhone();
+  const first = await databases.open(PATH);
+  for (const ordinal of [1, 2, 3]) await first.save([entry(ordinal, ordinal)]);
+  await first.close();
+  phone.content = phone.content.replace('"value":2', '"val\0e":2');
+
+  const second = await databases.open(PATH);
+  expect([await second.load(), second.hasGaps]).toEqual([[entry(1, 1), entry(3, 3)], true]);
+  await second.save([entry(4, 4)]);
+  await second.closeGaps!();
+  await second.close();
+  const third = await databases.open(PATH);
+  expect([await third.load(), third.hasGaps]).toEqual([[entry(1, 1), entry(3, 3), entry(4, 4)], false]);
+  await third.close();
+  expect(await loadAll()).toHaveLength(3);
+});
+
 test('a long file is written anew, with the saves that are made meanwhile', async () => {
   const { phone, databases, loadAll } = createPhone();
   const first = await databases.open(PATH);

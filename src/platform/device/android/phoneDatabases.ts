@@ -38,6 +38,7 @@ export const phoneDatabases = (files: PhoneFiles): Databases => ({
 
 class FileStorage implements Storage {
   onWanted?: () => void;
+  hasGaps = false;
   readonly #files: PhoneFiles;
   readonly #parts: string[];
   readonly #lock: WindowLock;
@@ -54,7 +55,8 @@ class FileStorage implements Storage {
     const lines = text?.split('\n') ?? [];
     const batches = lines.map((line, key): Batch => ({ key, entries: readLine(line) }));
     const latest = latestEntries(batches);
-    const renewal = planRenewal(batches, latest);
+    this.hasGaps = batches.some(({ key, entries }) => entries.length === 0 && isDamaged(lines[key]!));
+    const renewal = this.hasGaps ? null : planRenewal(batches, latest);
     if (renewal) this.#renew(lines, renewal);
     return [...latest.values()].sort(([a], [b]) => a - b);
   }
@@ -76,6 +78,15 @@ class FileStorage implements Storage {
     return this.#inTurn(() => this.#files.append(this.#parts, line));
   }
 
+  closeGaps(): Promise<void> {
+    return this.#inTurn(async () => {
+      const text = (await this.#files.findText(this.#parts)) ?? '';
+      const kept = text.split('\n').filter((line) => !isDamaged(line));
+      await this.#files.write(this.#parts, kept.join('\n'));
+      this.hasGaps = false;
+    });
+  }
+
   async close(): Promise<void> {
     await this.#inTurn(async () => this.#lock.release());
   }
@@ -92,16 +103,22 @@ function fullLines(entries: readonly Entry[]): string[] {
 const toLine = (entries: readonly Entry[]) =>
   JSON.stringify(entries.map(([ordinal, name, row]) => [ordinal, name, mapDates(row, markDate)]));
 
-/** A line that a crash has cut off was never confirmed. */
 function readLine(line: string): readonly Entry[] {
+  const entries = parseLine(line) ?? [];
+  if (!line.includes('"$date"')) return entries;
+  return entries.map(([ordinal, name, row]) => [ordinal, name, mapDates(row, readDate)]);
+}
+
+function parseLine(line: string): Entry[] | null {
   try {
-    const entries = JSON.parse(line) as Entry[];
-    if (!line.includes('"$date"')) return entries;
-    return entries.map(([ordinal, name, row]) => [ordinal, name, mapDates(row, readDate)]);
+    return JSON.parse(line) as Entry[];
   } catch {
-    return [];
+    return null;
   }
 }
+
+/** One that a crash has cut off is not: it was never confirmed. */
+const isDamaged = (line: string): boolean => line.endsWith(']') && parseLine(line) === null;
 
 // Rows hold their dates as numbers, but dictionaries in them can hold real ones, which JSON doesn't know.
 

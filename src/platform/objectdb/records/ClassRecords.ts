@@ -51,6 +51,7 @@ export class ClassRecords {
 
   /** Puts a record from storage in its place; no change that anybody hears of. */
   load(saved: Row, ordinal: number): void {
+    if (typeof saved._id !== 'string') throw new TypeError('the record has no key');
     this.#enter(this.newRecord(fromSavedRow(this.shape, saved), ordinal));
   }
 

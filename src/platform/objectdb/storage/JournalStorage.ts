@@ -6,12 +6,16 @@ import { type Batch, FULL_BATCH, latestEntries, planRenewal, type Renewal } from
 import type { WindowLock } from './windowLock.ts';
 
 const JOURNAL = 'journal';
+/** Milliseconds after each failed attempt to read a part: a storage in trouble is often back at once. */
+const READ_PAUSES = [300, 1000, 0];
 
 export class JournalStorage implements Storage {
   onWanted?: () => void;
   readonly #name: string;
   readonly #lock: WindowLock;
   #connection: IDBPDatabase;
+  /** With what is left of them. */
+  #damaged: readonly Batch[] = [];
 
   private constructor(name: string, lock: WindowLock, connection: IDBPDatabase) {
     this.#name = name;
@@ -23,16 +27,60 @@ export class JournalStorage implements Storage {
     return new JournalStorage(name, lock, await connect(name, true));
   }
 
+  get hasGaps(): boolean {
+    return this.#damaged.length > 0;
+  }
+
   async load(): Promise<readonly Entry[]> {
-    const journal = this.#connection.transaction(JOURNAL).store;
-    const [keys, values] = await Promise.all([journal.getAllKeys(), journal.getAll()]);
-    const batches = values.map((entries: Entry[], index): Batch => ({ key: keys[index] as number, entries }));
+    const found = await this.#read();
+    const batches = found.map(({ key, value }): Batch => ({ key, entries: readableEntries(value) }));
+    this.#damaged = batches.filter(({ entries }, place) => entries !== found[place]!.value);
     const latest = latestEntries(batches);
-    const renewal = planRenewal(batches, latest);
+    const renewal = this.hasGaps ? null : planRenewal(batches, latest);
     // Its entries are copied before this call returns them.
     if (renewal) void this.#renew(renewal);
     if (latest.size > 0) void askForLastingStorage();
     return [...latest.values()].sort(([a], [b]) => a - b);
+  }
+
+  /** All at once is many times faster, but gives nothing when one value is damaged. */
+  async #read(): Promise<Found[]> {
+    const [keys, all] = await Promise.allSettled([
+      this.#connection.getAllKeys(JOURNAL) as Promise<number[]>,
+      this.#connection.getAll(JOURNAL),
+    ]);
+    if (keys.status === 'rejected') throw keys.reason;
+    if (all.status === 'fulfilled') return keys.value.map((key, place) => ({ key, value: all.value[place] }));
+    console.error('A part of the journal cannot be read.', all.reason);
+    const found = await Promise.all(
+      keys.value.map(async (key) => ({ key, value: await this.#readPatiently(key) })),
+    );
+    // A storage that gives nothing at all may be well again later, unless the browser says that the data is gone.
+    const isGone = (all.reason as Error).name === 'NotReadableError';
+    if (!isGone && found.every(({ value }) => value === undefined)) throw all.reason;
+    return found;
+  }
+
+  /** Undefined when it can't be read. */
+  async #readPatiently(key: number): Promise<unknown> {
+    for (const pause of READ_PAUSES) {
+      try {
+        return await this.#connection.get(JOURNAL, key);
+      } catch {
+        await new Promise((resolve) => setTimeout(resolve, pause));
+      }
+    }
+    return undefined;
+  }
+
+  async closeGaps(): Promise<void> {
+    await write(beginWriting(this.#connection), (journal) => {
+      for (const { key, entries } of this.#damaged) {
+        if (entries.length > 0) journal.put(entries, key);
+        else journal.delete(key);
+      }
+    });
+    this.#damaged = [];
   }
 
   async save(entries: readonly Entry[]): Promise<void> {
@@ -46,14 +94,14 @@ export class JournalStorage implements Storage {
       this.#connection = await connect(this.#name, false);
       transaction = beginWriting(this.#connection);
     }
-    await write(transaction, { removed: [], entries: copies });
+    await write(transaction, renewing({ removed: [], entries: copies }));
     void askForLastingStorage();
   }
 
   /** A failure leaves the journal as it was. */
   async #renew(renewal: Renewal): Promise<void> {
     try {
-      await write(beginWriting(this.#connection), renewal);
+      await write(beginWriting(this.#connection), renewing(renewal));
     } catch (error) {
       console.warn('The journal stays as it is:', error);
     }
@@ -65,23 +113,45 @@ export class JournalStorage implements Storage {
   }
 }
 
+interface Found {
+  key: number;
+  value: unknown;
+}
+
+const isEntry = (value: unknown): value is Entry =>
+  Array.isArray(value) &&
+  Number.isInteger(value[0]) &&
+  typeof value[1] === 'string' &&
+  typeof value[2] === 'object';
+
+/** The value itself when all of it is well. */
+function readableEntries(value: unknown): readonly Entry[] {
+  if (!Array.isArray(value)) return [];
+  return value.every(isEntry) ? value : value.filter(isEntry);
+}
+
 /** Strict: a commit that counts as saved survives a crash of the whole device. */
 const beginWriting = (connection: IDBPDatabase): IDBTransaction =>
   unwrap(connection).transaction(JOURNAL, 'readwrite', { durability: 'strict' });
 
+const renewing =
+  ({ removed, entries }: Renewal) =>
+  (journal: IDBObjectStore): void => {
+    for (const key of removed) journal.delete(key);
+    for (let start = 0; start < entries.length; start += FULL_BATCH) {
+      journal.add(entries.slice(start, start + FULL_BATCH));
+    }
+  };
+
 /** All or nothing. Plain requests: the wrapped ones would each report a failure of their own. */
-function write(transaction: IDBTransaction, { removed, entries }: Renewal): Promise<void> {
+function write(transaction: IDBTransaction, change: (journal: IDBObjectStore) => void): Promise<void> {
   return new Promise((resolve, reject) => {
     transaction.addEventListener('complete', () => resolve());
     transaction.addEventListener('abort', () =>
       reject(transaction.error ?? new Error('the save was aborted')),
     );
-    const journal = transaction.objectStore(JOURNAL);
     try {
-      for (const key of removed) journal.delete(key);
-      for (let start = 0; start < entries.length; start += FULL_BATCH) {
-        journal.add(entries.slice(start, start + FULL_BATCH));
-      }
+      change(transaction.objectStore(JOURNAL));
       transaction.commit();
     } catch (error) {
       // Without this the browser would commit what was done so far.

@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Database, type Storage } from '#platform/objectdb/Database.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
+import type { Entry } from '#platform/objectdb/Storage.ts';
 import { memoryStorage } from '#platform/objectdb/memoryStorage.ts';
 import { Job, Label, testId, testSchema } from '#platform/objectdb/testClasses.ts';
 
 const notices = {
   saveFailed: vi.fn(),
   saveRecovered: vi.fn(),
+  partlyLost: vi.fn(),
   storageMayBeCleared: vi.fn(),
   takenOver: vi.fn(),
 };
@@ -79,6 +81,32 @@ test('a failing save keeps the commits, says so once and is tried again', async 
   expect(notices.saveRecovered).toHaveBeenCalledOnce();
   expect(await disk.load()).toHaveLength(2);
   expect(await database.close()).toBe(true);
+});
+
+test('damage costs only what is damaged, and is given up once whoever brings that back is sure to', async () => {
+  const disk = memoryStorage();
+  await disk.save([
+    [1, 'TestJob', { _id: testId(1), title: 'whole', level: 0 }],
+    [2, 'TestJob', { title: 'without its key' }],
+  ]);
+  let isFull = true;
+  const storage = {
+    ...disk,
+    hasGaps: true,
+    save: (entries: readonly Entry[]) => (isFull ? Promise.reject(new Error('quota')) : disk.save(entries)),
+    closeGaps: vi.fn(),
+  };
+  notices.partlyLost.mockImplementation((database: Database) => void addJob(database, 3));
+  const first = await open(storage);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(first.objects(Job).items.map(({ title }) => title)).toEqual(['whole', 'job 3']);
+  expect(storage.closeGaps).not.toHaveBeenCalled();
+
+  isFull = false;
+  const second = await open(storage);
+  await vi.advanceTimersByTimeAsync(0);
+  expect([notices.partlyLost.mock.lastCall, storage.closeGaps.mock.calls]).toEqual([[second], [[]]]);
+  expect((await disk.load()).map(([ordinal]) => ordinal)).toEqual([1, 3]);
 });
 
 test('commits made during a save go together in the next one', async () => {

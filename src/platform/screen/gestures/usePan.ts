@@ -1,5 +1,6 @@
 // Every one-finger gesture, with finger, pen and mouse. The first to begin owns the pointer.
 import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { isSecondHalf } from './isSecondHalf.ts';
 
 /** The handlers are always those of the latest render, also when they change during a gesture. */
 export function usePan(ref: RefObject<HTMLElement | null>, pan: Pan): void {
@@ -94,6 +95,8 @@ class Recogniser {
 
   #onDown = (event: PointerEvent) => {
     const pan = this.#latestPan();
+    // What answers as soon as the finger is down, such as a wheel, is pressed by it.
+    if (pan.hold === 0 && isSecondHalf(event)) return;
     if (this.#down || !event.isPrimary || event.button !== 0 || pan.accepts?.(event) === false) return;
     this.#down = event;
     this.#track = [];
@@ -151,7 +154,8 @@ class Recogniser {
     const { hold, slop = DEFAULT_SLOP } = this.#latestPan();
     if (hold === undefined || this.#isActive || event.pointerId !== this.#down?.pointerId) return;
     const { clientX, clientY, timeStamp } = this.#down;
-    const firstBeyond = [...event.getCoalescedEvents(), event].find(
+    // Safari tells of the moves in between from 18.2 on.
+    const firstBeyond = [...(event.getCoalescedEvents?.() ?? []), event].find(
       (move) => Math.hypot(move.clientX - clientX, move.clientY - clientY) > slop,
     );
     if ((firstBeyond ?? event).timeStamp - timeStamp >= hold) this.#begin();

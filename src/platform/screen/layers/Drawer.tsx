@@ -1,6 +1,5 @@
 // A panel that a finger pulls in from the left edge, over the page beside which it belongs.
 import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
-import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
 import { usePan } from '#platform/screen/gestures/usePan.ts';
 import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { useLayer } from './layers.ts';
@@ -63,7 +62,6 @@ export function Drawer(props: DrawerProps) {
     return openness.subscribe(() => draw());
   }, [openness]);
   useLayoutEffect(() => {
-    swallowSecondPress();
     if (isOpen || openness.get() > 0) void followCaller(isOpen);
     return isOpen ? moveFocus(panelElement.current!) : undefined;
   }, [isOpen, openness]);

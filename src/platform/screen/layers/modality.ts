@@ -1,7 +1,6 @@
 // While something modal is open, what lies under it takes no touch, no key and no screen reader, and stays as it is when the
 // keyboard opens.
 import { listeners } from '#platform/listeners.ts';
-import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
 import { type Keyboard, viewport } from '#platform/screen/window/viewport.ts';
 
 /** Marks overlays that stay usable over everything, such as toasts. */
@@ -13,7 +12,6 @@ const { subscribe, notify } = listeners<void>();
 export const modality = { isActive: () => openModals.length > 0, subscribe };
 
 function renewInertness(): void {
-  swallowSecondPress();
   const top = openModals.at(-1);
   let isBelow = top !== undefined;
   for (const child of document.body.children) {
@@ -45,15 +43,15 @@ export function openModal(host: HTMLElement): () => void {
 }
 
 /**
- * Takes the keyboard and the screen reader along when something opens over the page: to the dialog inside `host`, whose name
- * is then read out, or to `host` itself. Gives back the function that returns the focus, unless it has gone elsewhere.
+ * Takes the keyboard and the screen reader along when a page opens, or something over it: to the dialog inside `host`, whose
+ * name is then read out, or to `host` itself. Gives back the function that returns the focus, unless it has gone elsewhere.
+ * `before`: what had it, for a host with a field that has taken it already.
  */
-export function moveFocus(host: HTMLElement): () => void {
-  const before = document.activeElement;
+export function moveFocus(host: HTMLElement, before = document.activeElement): () => void {
   // Else what was pressed by finger would come back with the ring for the keyboard, because the user has typed meanwhile.
   const focusVisible = before?.matches(':focus-visible') ?? false;
   const dialog = host.querySelector<HTMLElement>('[role="dialog"]') ?? host;
-  if (!host.contains(before)) dialog.focus({ preventScroll: true });
+  if (!host.contains(document.activeElement)) dialog.focus({ preventScroll: true });
   const returnFocus = () => {
     const isFree = document.activeElement === document.body || host.contains(document.activeElement);
     if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true, focusVisible });

@@ -37,8 +37,11 @@ interface Scene {
 
 const SceneContext = createContext<Scene | null>(null);
 
+/** null outside every screen. */
+export const useSceneAround = (): Scene | null => useContext(SceneContext);
+
 export function useScene(): Scene {
-  const scene = useContext(SceneContext);
+  const scene = useSceneAround();
   if (!scene) throw new Error('This hook works only inside a screen.');
   return scene;
 }
@@ -49,7 +52,7 @@ interface Options extends Omit<NavigatorOptions, 'parent'> {
 
 /** The navigator of a component that holds pages, as a part of the tree around it or as a tree of its own. */
 export function useRouteNavigator({ isIndependent, ...options }: Options): RouteNavigator {
-  const scene = useContext(SceneContext);
+  const scene = useSceneAround();
   const outer = isIndependent ? null : scene;
   const [navigator] = useState(
     () =>

@@ -1,16 +1,17 @@
 // A stack of pages that the caller's table names. "Back" closes them one by one, down to the lowest.
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
-import { swallowSecondPress } from '#platform/screen/gestures/swallowSecondPress.ts';
+import { moveFocus } from '#platform/screen/layers/modality.ts';
 import { useLayer } from '#platform/screen/layers/layers.ts';
 import { afterAnimations } from '#platform/screen/motion/Presence.tsx';
 import type { NavigationAction } from './navigationAction.ts';
 import type { NavigationRef } from './NavigationCommands.ts';
 import type { Route, TargetOf } from './Route.ts';
 import type { RouteNavigator } from './RouteNavigator.ts';
-import { SceneView, useRouteNavigator } from './SceneView.tsx';
+import { SceneView, useRouteNavigator, useSceneAround } from './SceneView.tsx';
 import { screenEntry, type ScreenTable, type Transition } from './ScreenTable.ts';
 import css from './StackNavigator.module.css';
+import { useIsFocusedNew } from './useNavigation.ts';
 
 interface StackNavigatorProps<Routes> {
   screens: ScreenTable<Routes>;
@@ -32,6 +33,9 @@ export const StackNavigator = observer(function StackNavigator<Routes>(props: St
   useLayoutEffect(() => navigator.handOver(onUnhandled));
   useEffect(() => navigationRef?.attach(navigator), [navigationRef, navigator]);
 
+  // The app's first page has nothing that opened it.
+  const isOpened = useSceneAround() !== null;
+
   const { routes } = navigator.state;
   const entryOf = ({ name }: Route) => screenEntry(screens, name, transition);
   return (
@@ -41,6 +45,7 @@ export const StackNavigator = observer(function StackNavigator<Routes>(props: St
       ))}
       <StackView
         routes={routes}
+        isOpened={isOpened}
         renderRoute={(route) => (
           <SceneView navigator={navigator} route={route} component={entryOf(route).component} />
         )}
@@ -51,13 +56,16 @@ export const StackNavigator = observer(function StackNavigator<Routes>(props: St
   );
 });
 
+/** In a tab that isn't in front, or under a page, the stack keeps its pages: "back" is for what the user sees. */
 function BackLayer({ navigator, route }: { navigator: RouteNavigator; route: Route }) {
-  useLayer(true, () => navigator.dispatch({ type: 'GO_BACK', source: route.key }));
+  useLayer(useIsFocusedNew(), () => navigator.dispatch({ type: 'GO_BACK', source: route.key }));
   return null;
 }
 
 interface StackViewProps {
   routes: readonly Route[];
+  /** The pages at the start were opened too: by a press outside. */
+  isOpened: boolean;
   /** Must give the same element for the same route, else every page renders with every transition. */
   renderRoute: (route: Route) => ReactNode;
   transitionOf: (route: Route) => Transition;
@@ -65,7 +73,7 @@ interface StackViewProps {
 }
 
 /** Draws the pages of a stack over each other. Covered pages stay as they are, scroll position included. */
-function StackView({ routes, renderRoute, transitionOf, onTransitionEnd }: StackViewProps) {
+function StackView({ routes, isOpened, renderRoute, transitionOf, onTransitionEnd }: StackViewProps) {
   const [drawn, setDrawn] = useState(routes);
   // The pages that are there from the start do not move in.
   const [screens, setScreens] = useState(() => screensAfter([], routes));
@@ -88,6 +96,7 @@ function StackView({ routes, renderRoute, transitionOf, onTransitionEnd }: Stack
             key={key}
             screen={screen}
             transition={isFirst ? 'none' : transitionOf(screen.route)}
+            takesFocus={isOpened || !firstKeys.has(key)}
             isInFront={key === frontKey}
             isCovered={key !== frontKey && !(isMoving && isBelowFront) && screen.phase !== 'leaving'}
             onSettled={(closing) => {
@@ -106,19 +115,32 @@ function StackView({ routes, renderRoute, transitionOf, onTransitionEnd }: Stack
 interface StackedScreenProps {
   screen: StackedScreen;
   transition: Transition;
+  takesFocus: boolean;
   isInFront: boolean;
   isCovered: boolean;
   onSettled: (closing: boolean) => void;
   children: ReactNode;
 }
 
-function Screen({ screen, transition, isInFront, isCovered, onSettled, children }: StackedScreenProps) {
+function Screen({
+  screen,
+  transition,
+  takesFocus,
+  isInFront,
+  isCovered,
+  onSettled,
+  children,
+}: StackedScreenProps) {
   const element = useRef<HTMLDivElement>(null);
   const { phase } = screen;
   const onEnd = useEffectEvent(onSettled);
+  const [opener] = useState(() => document.activeElement);
+  const isOpen = phase === 'entering' || phase === 'resting';
+  useLayoutEffect(
+    () => (takesFocus && isOpen ? moveFocus(element.current!, opener) : undefined),
+    [takesFocus, isOpen, opener],
+  );
   useLayoutEffect(() => {
-    // Several presses on "back" are meant; a second one on a link is not.
-    if (phase === 'entering') swallowSecondPress();
     const isMoving = phase === 'entering' || phase === 'leaving';
     return isMoving ? afterAnimations([element.current!], () => onEnd(phase === 'leaving')) : undefined;
   }, [phase]);
@@ -130,6 +152,7 @@ function Screen({ screen, transition, isInFront, isCovered, onSettled, children 
       data-transition={transition}
       data-covered={isCovered || undefined}
       inert={!isInFront}
+      tabIndex={-1}
     >
       {children}
     </div>

@@ -2,21 +2,23 @@
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import type { ScreenNavigation } from './NavigationCommands.ts';
-import { useScene } from './SceneView.tsx';
+import { useScene, useSceneAround } from './SceneView.tsx';
 
 export function useNavigation<Routes>(): ScreenNavigation<Routes> {
   return useScene().navigation;
 }
 
-/** Whether the screen around a component is the one that the user sees, in its own navigator and in all around it. */
+/**
+ * Whether the screen around a component is the one that the user sees, in its own navigator and in all around it. True where
+ * there is none.
+ */
 export function useIsFocusedNew(): boolean {
-  const { navigation } = useScene();
-  const subscribe = useCallback(
-    (onChange: () => void) => reaction(navigation.isFocused, onChange),
-    [navigation],
-  );
-  return useSyncExternalStore(subscribe, navigation.isFocused);
+  const isFocused = useSceneAround()?.navigation.isFocused ?? isAlwaysFocused;
+  const subscribe = useCallback((onChange: () => void) => reaction(isFocused, onChange), [isFocused]);
+  return useSyncExternalStore(subscribe, isFocused);
 }
+
+const isAlwaysFocused = () => true;
 
 /** Runs each time the screen gains the focus; what it gives back runs when the focus goes. */
 export function useFocusEffect(effect: () => (() => void) | void): void {

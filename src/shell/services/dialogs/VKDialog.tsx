@@ -10,6 +10,7 @@ import css from './VKDialog.module.css';
 export const VKDialog = observer(function VKDialog() {
   const { dialogStore } = useStores();
   const { title, detail, cancelText, onPressCancel, sureText, onPressSure, ...rest } = dialogStore.content;
+  const refuse = cancelText && onPressCancel ? () => dialogStore.hide(onPressCancel) : undefined;
   const agree = () => {
     if (rest.dismissOnSure === false) onPressSure?.();
     else dialogStore.hide(onPressSure);
@@ -25,6 +26,7 @@ export const VKDialog = observer(function VKDialog() {
       animationIn="fadeIn"
       animationOut="fadeOut"
       onModalHide={() => dialogStore.onDidHide()}
+      onBackButtonPress={refuse}
     >
       {title && <h2 className={css.title}>{title}</h2>}
       {detail && (
@@ -36,13 +38,7 @@ export const VKDialog = observer(function VKDialog() {
         </div>
       )}
       <div className={css.buttons}>
-        {cancelText && onPressCancel && (
-          <Answer
-            text={cancelText}
-            style={rest.cancelProps}
-            onPress={() => dialogStore.hide(onPressCancel)}
-          />
-        )}
+        {refuse && <Answer text={cancelText!} style={rest.cancelProps} onPress={refuse} />}
         {sureText && onPressSure && <Answer text={sureText} style={rest.sureProps} isSure onPress={agree} />}
       </div>
     </ModalLayer>

@@ -1,0 +1,131 @@
+// A finger that presses whatever lies before it, some of it twice, and goes back now and then. The app must bear it, a double
+// press may reach one button only, and no press may finish a task that it doesn't point at.
+// A long walk: PRESSES=2000 SEED=7 npx playwright test e2e/randomWalk.test.ts
+import type { Page } from '@playwright/test';
+import { Chance } from '../server/syncModel/Chance.ts';
+import { enterApp } from './tools/enterApp.ts';
+import { expect } from './test.ts';
+import { testOnPage } from './tools/testOnPage.ts';
+
+const test = testOnPage('app');
+
+const PRESSES = Number(process.env.PRESSES ?? 50);
+const SEED = Number(process.env.SEED ?? 1);
+/** Milliseconds: a person takes that long, and a walk of `PRESSES` so much more. */
+const LONGEST_PAUSE = 250;
+const TIME_FOR_EACH = 1500;
+
+const TITLES = ['浇花', '买菜', '交电费', '还书', '洗车', '写信', '修灯', '约牙医'];
+
+/** What ends the account or its data, and what only the system can answer. */
+const NOT_PRESSED = /注销|退出|登录|重置|重试|清除|不同意|拍照|扫码|相册/;
+/** They write and delete at will, or lead out of the account. */
+const NOT_OPENED = /Test|Demo|NotificationsPage|LoginPage|QrScannerPage/;
+/** Means tasks that it doesn't name. */
+const MEANS_OTHERS = /完成$|放弃|顺延|删除|确定|确认/;
+
+declare global {
+  interface Window {
+    /** The buttons that presses have reached since they were last asked for. */
+    reached: HTMLElement[];
+  }
+}
+
+function noteReached(): void {
+  window.reached = [];
+  addEventListener(
+    'click',
+    ({ target }) => {
+      const button = (target as Element).closest<HTMLElement>('button, a');
+      if (button) window.reached.push(button);
+    },
+    { capture: true },
+  );
+}
+
+/** The names of several buttons that one press has reached. That of "back" may stand in the same place on the next page. */
+const findMixedUp = (page: Page): Promise<string[]> =>
+  page.evaluate(() => {
+    const buttons = new Set(window.reached.splice(0));
+    const names = new Set([...buttons].map(({ ariaLabel, textContent }) => ariaLabel ?? textContent));
+    return names.size > 1 ? [...names] : [];
+  });
+
+interface Target {
+  name: string;
+  x: number;
+  y: number;
+}
+
+/** What a finger could press now. */
+const findTargets = (page: Page): Promise<Target[]> =>
+  page.evaluate(() => {
+    const controls = 'button, a, input, textarea, [tabindex="0"]';
+    return [...document.querySelectorAll<HTMLElement>(controls)].flatMap((control) => {
+      const { x, y, width, height } = control.getBoundingClientRect();
+      const middle = { x: x + width / 2, y: y + height / 2 };
+      const touched = document.elementFromPoint(middle.x, middle.y);
+      const name = control.ariaLabel ?? control.textContent;
+      return touched?.closest(controls) === control ? { name, ...middle } : [];
+    });
+  });
+
+test('whatever is pressed, the app goes on, and no task is finished that was not meant', async ({
+  page,
+  finger,
+}) => {
+  test.setTimeout(60_000 + PRESSES * TIME_FOR_EACH);
+  const chance = new Chance(SEED);
+  await enterApp(page);
+  await page.evaluate(noteReached);
+  page.on('popup', (popup) => void popup.close());
+  const ids = await page.evaluate((titles) => {
+    const today = new Date().toLocaleDateString('sv');
+    window.app.addDiaries({ day: today, content: '晴' });
+    window.app.addList('采购', window.app.addList('家里的事'));
+    return titles.map((title, place) =>
+      place % 3 === 0
+        ? window.app.addSeries(title, today, { repeat: 1 })[0]
+        : window.app.addTask(title, place % 2 ? today : null, {
+            subTasks: [window.app.checkItem(`先${title}`)],
+          }),
+    );
+  }, TITLES);
+  const readStatuses = () => page.evaluate((all) => all.map((id) => window.app.statusOf(id)), ids);
+  const pages = await page.evaluate(() => window.app.pages);
+  const way: string[] = [];
+
+  const press = async () => {
+    const targets = (await findTargets(page)).filter(({ name }) => !NOT_PRESSED.test(name));
+    if (targets.length === 0) return;
+    const target = chance.pick(targets);
+    const isDouble = chance.happens(0.3);
+    way.push(`${isDouble ? 'twice' : 'once'} "${target.name}"`);
+    const before = await readStatuses();
+    const taps = [finger.down(target), finger.up()];
+    await Promise.all(isDouble ? [...taps, finger.down(target), finger.up()] : taps);
+    if (MEANS_OTHERS.test(target.name)) return;
+    const after = await readStatuses();
+    const changed = TITLES.filter(
+      (title, place) => before[place] !== after[place] && !target.name.includes(title),
+    );
+    expect(changed, way.slice(-9).join('\n')).toEqual([]);
+  };
+  // One after the other: that is what makes it a walk.
+  /* oxlint-disable no-await-in-loop */
+  for (let step = 0; step < PRESSES; step++) {
+    if (chance.happens(0.08)) {
+      const name = chance.pick(pages.filter((other) => !NOT_OPENED.test(other)));
+      way.push(`page ${name}`);
+      await page.evaluate((route) => window.app.openPage(route), name);
+    } else if (chance.happens(0.2)) {
+      way.push('back');
+      // The first page leads out of the app.
+      await page.evaluate(() => history.state && history.back());
+    } else await press();
+    await page.waitForTimeout(chance.below(LONGEST_PAUSE));
+    expect(await findMixedUp(page), way.slice(-9).join('\n')).toEqual([]);
+    await expect(page.getByText('应用出错了'), way.slice(-9).join('\n')).toHaveCount(0);
+  }
+  /* oxlint-enable no-await-in-loop */
+});

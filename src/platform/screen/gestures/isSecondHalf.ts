@@ -1,0 +1,80 @@
+// A double press is one press. Its first half may open, close, turn or move something, and the second half would then reach
+// whatever lies under the finger by now, which nobody meant to touch. So it reaches nothing. What stays under the finger takes
+// every press.
+
+/** Milliseconds between the halves, and pixels: what comes later or elsewhere is a press of its own. */
+const LONGEST_PAUSE = 300;
+const LONGEST_WAY = 16;
+
+/** For a control that a second press would turn back, such as the mark of a task: there, both halves count as one press. */
+export const ONE_PRESS = { 'data-one-press': '' } as const;
+/** Milliseconds, for such a control. */
+const TURN_BACK_PAUSE = 400;
+
+interface Press {
+  control: Element;
+  x: number;
+  y: number;
+  /** When it had gone up again. */
+  time: number;
+  /** When the user could first see what the press did. */
+  shownTime: number;
+}
+
+/** The last press that reached something. */
+let lastPress: Press | null = null;
+/** When the finger went down, not when a busy app comes to hear of it. */
+let downTime = 0;
+
+/** What a press on an element presses: the button around an icon, the field of a label. */
+function controlOf(touched: Element): Element {
+  const control = touched.closest('button, a, label, input, textarea, select, [tabindex="0"]');
+  return (control instanceof HTMLLabelElement && control.control) || control || touched;
+}
+
+const isStillThere = ({ control, x, y }: Press): boolean => {
+  const touched = document.elementFromPoint(x, y);
+  return touched !== null && controlOf(touched) === control;
+};
+
+/** "Back" closed its page and stands in the same place on the next one: several quick presses are meant. */
+const isBackAgain = (control: Element, { control: last }: Press): boolean =>
+  last.closest('[data-phase="leaving"]') !== null && nameOf(control) === nameOf(last);
+
+const nameOf = ({ ariaLabel, textContent }: Element): string | null => ariaLabel ?? textContent;
+
+export function isSecondHalf({ target, clientX, clientY }: MouseEvent): boolean {
+  if (!lastPress) return false;
+  const { x, y, time, shownTime } = lastPress;
+  const control = controlOf(target as Element);
+  const pause = downTime - time;
+  if (control === lastPress.control) return control.hasAttribute('data-one-press') && pause < TURN_BACK_PAUSE;
+  const isNear = Math.hypot(clientX - x, clientY - y) < LONGEST_WAY;
+  if (!isNear || isStillThere(lastPress)) return false;
+  const hasSeenMore = downTime >= shownTime;
+  return !hasSeenMore || (pause < LONGEST_PAUSE && !isBackAgain(control, lastPress));
+}
+
+function onClick(event: MouseEvent): void {
+  const isByKey = event.detail === 0;
+  if (isByKey) return;
+  if (isSecondHalf(event)) {
+    event.stopImmediatePropagation();
+    event.preventDefault();
+    return;
+  }
+  const { target, clientX: x, clientY: y, timeStamp: time } = event;
+  const press = { control: controlOf(target as Element), x, y, time, shownTime: Infinity };
+  lastPress = press;
+  requestAnimationFrame(() => (press.shownTime = performance.now()));
+}
+
+function listen(): void {
+  addEventListener('pointerdown', ({ timeStamp }) => (downTime = timeStamp), { capture: true });
+  // This is what would give a text field the focus, and open the keyboard.
+  addEventListener('mousedown', (event) => isSecondHalf(event) && event.preventDefault(), { capture: true });
+  addEventListener('click', onClick, { capture: true });
+  // A key between two presses parts them.
+  addEventListener('keydown', () => (lastPress = null), { capture: true });
+}
+if (typeof window !== 'undefined') listen();
