@@ -32,11 +32,6 @@ const edit = () => run.database.write(() => updateModel(tag, { title: 'c' }));
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
 
 test('changes go up eight seconds after the last one, and only once', async () => {
-  await pass(500);
-  edit();
-  await pass(10_000);
-  expect(run.questions).toHaveLength(0);
-
   for (const wait of [3000, 3000, 7999]) {
     edit();
     await pass(wait);

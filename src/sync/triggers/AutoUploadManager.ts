@@ -17,8 +17,6 @@ import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 
 /** Milliseconds from the last change to its upload. */
 const UPLOAD_DELAY = 8000;
-/** Milliseconds at the start of the process in which changes are ignored: the first sync sends them anyway. */
-const QUIET_START = 1000;
 /** Milliseconds without a change or a full sync, after which others may have written something. */
 const REST = 60_000;
 /** Milliseconds that a network gets after its return before it must carry something. */
@@ -35,7 +33,6 @@ export class AutoUploadManager {
 
   readonly #manager: SyncManager;
   readonly #clock: Clock;
-  #isInitializing = true;
   #subscriptions: (() => void)[] = [];
   #cancelUpload: (() => void) | undefined;
   #retryDelay = FIRST_RETRY;
@@ -50,7 +47,6 @@ export class AutoUploadManager {
     this.#manager = manager;
     this.#clock = clock;
     manager.onFullSyncEnd = (failure) => this.#onFullSyncEnd(failure);
-    clock.after(QUIET_START, () => (this.#isInitializing = false));
   }
 
   static getInstance(): AutoUploadManager {
@@ -104,7 +100,6 @@ export class AutoUploadManager {
     database: Database,
     { items, insertions, newModifications, deletions }: Changes<SyncedRecord>,
   ): void {
-    if (this.#isInitializing) return;
     const now = this.#clock.now();
     const isUnsynced = (place: number) => SyncStatusUtils.shouldRetryUpload(items[place]!.syncInfo, now);
     const leavesWork =
