@@ -3,7 +3,6 @@
 import type { Backend } from '../Backend.ts';
 import { readBody } from '../limits/readBody.ts';
 import { checkSignature } from './checkSignature.ts';
-import { checkRoom } from './checkRoom.ts';
 import { digestOf, type StoredObject } from './ObjectStore.ts';
 import { drawSample, sampleNameOf } from './samplePictures.ts';
 import { isDrawable, type Original } from './SmallerCopies.ts';
@@ -15,6 +14,10 @@ const HOUR = 60 * 60_000;
 const DAILY = { calls: 1000, per: 24 * HOUR };
 /** Of an account's files, by each network. Names are made of the time: who knows a task could find its pictures by trying them all. */
 const MISSES = { calls: 100, per: HOUR };
+/** Visitors cost nothing, so anybody can be many of them. Of each room they get this share. */
+const VISITORS_SHARE = 0.05;
+/** Bytes that pictures leave free for everybody's texts, and what visitors leave to all others besides. */
+const KEPT_FREE = { formal: 1_000_000_000, visitor: 3_000_000_000 };
 /** What a picture can't be when it comes from somebody else: a page with scripts under the app's own address. */
 const PICTURE = /^image\/(?:jpeg|png|webp|gif|avif|bmp|heic|heif)$/;
 
@@ -58,6 +61,16 @@ function checkOwner({ request, backend, resource, key, now }: Question): string 
   const account = checkSignature(request, resource, backend.storageKeys, now);
   if (ownerOfKey(key) !== account) throw new StorageError('AccessDenied');
   return account;
+}
+
+/** Throws the refusal. A full account stays full; a full disk may have room again later, and the app asks again by itself. */
+function checkRoom({ accounts, objects, world }: Backend, account: string, size: number): void {
+  const isVisitor = accounts.isVisitor(account);
+  const room = world.roomForPictures * (isVisitor ? VISITORS_SHARE : 1);
+  if (objects.sizeOfAll(account) + size > room) throw new StorageError('QuotaExceeded');
+  if (world.freeSpace() - size > (isVisitor ? KEPT_FREE.visitor : KEPT_FREE.formal)) return;
+  world.log({ event: 'diskAlmostFull', free: world.freeSpace() });
+  throw new StorageError('ServerBusy');
 }
 
 async function put(question: Question): Promise<Response> {

@@ -1,11 +1,19 @@
 // A panel that a finger pulls in from the left edge, over the page beside which it belongs.
-import { useDeferredValue, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import {
+  useDeferredValue,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type ReactNode,
+} from 'react';
+import { androidSystem } from '#platform/device/android/systemBridge.ts';
 import { usePan } from '#platform/screen/gestures/usePan.ts';
 import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { useLayer } from './layers.ts';
-import { moveFocus } from './modality.ts';
+import { modality, moveFocus } from './modality.ts';
 import { panelSpring } from './SheetMotion.ts';
-import { useReservedEdge } from './useReservedEdge.ts';
 import css from './Drawer.module.css';
 
 interface DrawerProps {
@@ -109,4 +117,19 @@ export function Drawer(props: DrawerProps) {
       </div>
     </div>
   );
+}
+
+/** A phone would take a swipe from its edge for "back". While nothing modal lies over the page, part of the edge belongs to it. */
+function useReservedEdge(isWanted: boolean): void {
+  useEffect(() => {
+    if (!isWanted || !androidSystem) return undefined;
+    const system = androidSystem;
+    const follow = () => system.reserveEdge(!modality.isActive());
+    follow();
+    const endFollowing = modality.subscribe(follow);
+    return () => {
+      endFollowing();
+      system.reserveEdge(false);
+    };
+  }, [isWanted]);
 }
