@@ -72,3 +72,10 @@ test('the oldest make room for what the server lacks, and are still seen in this
     'full',
   );
 });
+
+test('a save that fails for another reason leaves most copies where they are', async () => {
+  for (let name = 0; name < 100; name += 1) await keep(name);
+  await expect(kept.makeRoomFor(() => Promise.reject(new Error('closed')))).rejects.toThrow('closed');
+  kept = new KeptPictures();
+  expect([await find(0), await find(99)]).toEqual([undefined, '99']);
+});

@@ -32,6 +32,8 @@ interface FoundCopy {
 const MOST_COPIES = 400;
 /** Copies that go together when there is no room. */
 const AT_ONCE = 40;
+/** Together they leave room for any photo. What fails all the same fails for another reason, and the other copies stay. */
+const MOST_ROUNDS = 2;
 
 const FILE_NAME = /^(\d+)_(\d+)x(\d+)_(.+)$/;
 
@@ -100,14 +102,14 @@ export class KeptPictures {
     if (known) await this.#forget(key, known);
   }
 
-  /** Tries again as long as it fails and there are copies that can make room for it. */
+  /** Tries again when it fails and there are copies that can make room for it. */
   async makeRoomFor<T>(write: () => Promise<T>): Promise<T> {
-    for (;;) {
+    for (let round = 0; ; round++) {
       /* oxlint-disable no-await-in-loop */
       try {
         return await write();
       } catch (error) {
-        if (!(await this.makeRoom())) throw error;
+        if (round === MOST_ROUNDS || !(await this.makeRoom())) throw error;
       }
       /* oxlint-enable no-await-in-loop */
     }
