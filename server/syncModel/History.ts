@@ -47,6 +47,8 @@ export class History {
   readonly texts = new Map<string, Versions>();
   /** The server went on from a backup. */
   hasLostData = false;
+  /** Ids of records that may have any version, or none. */
+  readonly leftOut = new Set<string>();
   /** Where each mark was written first. */
   readonly #origins = new Map<string, Version>();
 
@@ -92,7 +94,9 @@ export class History {
     return (held) => {
       this.hasLostData = true;
       for (const [key, versions] of this.texts) {
-        const words = held(key.split(' ')[2]!);
+        const id = key.split(' ')[2]!;
+        if (this.leftOut.has(id)) continue;
+        const words = held(id);
         for (const version of versions.values()) {
           if (accepted.has(version)) continue;
           const isHeld = words.includes(`"${version.mark}"`);

@@ -15,7 +15,7 @@ export function checkServer(history: History, records: RecordStore): void {
   for (const [key, versions] of history.texts) {
     const [modelName, mark, id] = key.split(' ') as [string, string, string];
     const valid = [...versions.values()].filter(({ isVoid }) => !isVoid);
-    if (valid.length === 0) continue;
+    if (valid.length === 0 || history.leftOut.has(id)) continue;
     const found = records.find(modelName, id);
     if (!found) throw new Error(`${key} never reached the server`);
     const { record: stored, place } = found;

@@ -2,6 +2,7 @@
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
+import type { WireRecord } from '../storage/RecordStore.ts';
 import { callServer } from '../testing/callServer.ts';
 import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';
@@ -101,10 +102,23 @@ function loseData({ world, server, history, devices }: Story, chance: Chance): v
         rows.filter(({ docStatus }) => !isDeleted(docStatus as number)),
         ({ _id }) => _id,
       );
+      for (const id of inDeletedLists(server)) history.leftOut.add(id);
       forget((id) => JSON.stringify(present.get(id) ?? []));
       server.restore();
     });
   });
+}
+
+/** No device gives back what went with its list, though a later member may still have it. */
+function inDeletedLists({ backend: { records } }: ModelServer): string[] {
+  const isGone = ({ categoryId }: WireRecord) =>
+    isDeleted(records.get('TaskCategory', categoryId as string)?.docStatus as number | null | undefined);
+  return ['TaskV1', 'RecurringTaskV1'].flatMap((model) =>
+    records
+      .listAll(model)
+      .filter(isGone)
+      .map(({ _id }) => _id),
+  );
 }
 
 /** Everything that can happen, does. */

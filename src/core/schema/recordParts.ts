@@ -30,6 +30,7 @@ const PARTS: { readonly [Name in keyof Classes]?: Rows<Name> } = {
   Note: [['title'], ['content'], ['rating'], ['emotion'], ['attachment', 'imgUrl']],
   Diary: [['title'], ['content'], ['mood'], ['weather'], ['location'], ['images']],
   Anniversary: [['title']],
+  Theme: [['title'], ['colors', 'isDark']],
   Preference: [
     ['completeSound'],
     ['firstPage'],

@@ -4,6 +4,7 @@ import { queryModel } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { DropPlacement } from './dropPlacement.ts';
+import { changeQuietly } from '#tasks/recurring/copiedParts.ts';
 import { createTaskFromMaster } from '#tasks/recurring/recurringEngine.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
 import {
@@ -113,7 +114,8 @@ export function applyRankPlacement(task: Task, placement: DropPlacement | null |
   if (Object.keys(drag).length > 0) updateTaskDoc(task, drag);
   for (const { task: other, sortRank } of others) {
     const stored = storedTaskOf(other);
-    if (stored) updateTaskDoc(stored, { sortRank });
+    // Elsewhere somebody may have deleted it meanwhile.
+    if (stored) changeQuietly(stored, () => updateTaskDoc(stored, { sortRank }));
   }
 }
 

@@ -14,6 +14,7 @@ import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { device } from '#platform/device/device.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
+import { changeQuietly } from '#tasks/recurring/copiedParts.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { mergeReminderConfig, ReminderType, ringsAt } from './reminderRules.ts';
 import {
@@ -67,12 +68,12 @@ function hasRightNotification(task: Task, pending: readonly TriggerNotification[
   return pending.length === 1 && only?.timestamp === instant && only.body === task.title;
 }
 
-/** Unchanged configs are not written: the fresh stamp would beat an edit that another device made offline. */
+/** No edit that another device made offline is beaten by this. */
 function storeReminder(realm: Database, task: Task): void {
   const { time, dateOnly, reminderConfig: stored } = task;
   const merged = mergeReminderConfig(time, stored, dateOnly);
   if (isSameReminder(stored, merged)) return;
-  runWrite(() => updateTaskDoc(task, { reminderConfig: merged }), realm);
+  runWrite(() => changeQuietly(task, () => updateTaskDoc(task, { reminderConfig: merged })), realm);
 }
 
 /** A days-before reminder rings by the local clock: two devices in different zones would correct each other for ever. */

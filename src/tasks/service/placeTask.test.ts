@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { mergeVersions } from '#core/records/mergeVersions.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
@@ -30,6 +32,21 @@ test('a drop into another section finds its place by the new date', () => {
   expect(sortTasks([early, late, task])).toEqual([early, task, late]);
   expect(task.time).toEqual(new Date(2025, 2, 7, 15));
   expect(engine.events).toMatchObject([{ type: 'updated', fields: ['sortTime', 'sortRank'] }]);
+});
+
+test('a neighbour that makes room for a drop stays deleted where another device has deleted it meanwhile', () => {
+  const neighbours = [1, 2].map(() => addTask('2025-03-07 09:00', { sortRank: 5, sortTime: 1 }));
+  const deletions = neighbours.map((task) => ({
+    ...task.toPlain(),
+    docStatus: DOC_STATUS.SOFT_DELETE,
+    updatedAt: new Date(Date.now() + 60_000),
+  }));
+  vi.setSystemTime(new Date(2025, 2, 7, 9));
+  const task = addTask('2025-03-07 15:00');
+  TaskService.reorder(toTaskRef(task), { groupItems: neighbours, insertIndex: 1 });
+  expect(sortTasks([task, ...neighbours])[1]).toBe(task);
+  const merged = neighbours.map((task, place) => mergeVersions('TaskV1', deletions[place]!, task.toPlain()));
+  expect(merged).toMatchObject([1, 2].map(() => ({ news: { docStatus: DOC_STATUS.SOFT_DELETE } })));
 });
 
 test('a drop onto another day puts the task first there', () => {
