@@ -4,7 +4,7 @@ import type { PerWorker } from './e2e/test.ts';
 import { findChromium } from './scripts/findChromium.ts';
 
 /** The pages that people use most, once more as in the oldest Safari. */
-const MOST_USED = /(?:create|diary|journal|schedule|start|taskPage)\.test\.ts$/;
+const MOST_USED = /(?:create|diary|journal|reminders|schedule|start|taskPage)\.test\.ts$/;
 
 export default defineConfig<object, PerWorker>({
   testDir: 'e2e',

@@ -39,7 +39,7 @@ async function start(): Promise<void> {
   const packaged = server.backend.world.packageVersion();
   if (packaged !== null && packaged !== manifest.version) {
     console.log(
-      `Phones still get version ${packaged} of the app, and this is ${manifest.version}: "npm run android" builds their package anew.`,
+      `Phones still get an older version of the app, and this is ${manifest.version}: "npm run android" builds their package anew.`,
     );
   }
 

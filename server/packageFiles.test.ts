@@ -8,10 +8,13 @@ test('phones get the package and the proof that links belong to it, once it is b
   const packageFolder = mkdtempSync(join(tmpdir(), 'kestova-package-'));
   const server = createServer({ dataFolder: ':memory:', packageFolder });
   const get = (path: string) => server.handle(new Request(`http://localhost${path}`));
+  const { packageVersion } = server.backend.world;
   expect((await get('/kestova.apk')).status).toBe(404);
+  expect(packageVersion()).toBeNull();
 
   writeFileSync(join(packageFolder, 'kestova.apk'), 'package');
   writeFileSync(join(packageFolder, 'assetlinks.json'), '[]');
+  expect(packageVersion(), 'built by an earlier version').toBe('');
   const answer = await get('/kestova.apk');
   expect(answer.headers.get('Content-Type')).toBe('application/vnd.android.package-archive');
   expect(await answer.text()).toBe('package');

@@ -17,10 +17,11 @@ export const packagePaths = Object.keys(files);
 /** Lies beside the package. */
 export const PACKAGE_VERSION = 'kestova.version';
 
-/** null: there is no package. */
+/** null: there is no package. Empty: it is of the time before its version lay beside it. */
 export function packageVersion(folder: string): string | null {
   const file = join(folder, PACKAGE_VERSION);
-  return existsSync(file) ? readFileSync(file, 'utf8') : null;
+  if (existsSync(file)) return readFileSync(file, 'utf8');
+  return existsSync(join(folder, 'kestova.apk')) ? '' : null;
 }
 
 export async function answerPackageFile(folder: string, path: string): Promise<Response> {

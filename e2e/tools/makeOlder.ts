@@ -12,14 +12,14 @@ const SCRIPT = 'takeAway.js';
 const FOR_TESTS = new Set(['checkVisibility', 'title']);
 
 /** Gives the folder of a copy; who asks for it removes it. */
-export function makeOlder(app: string, browser: Browser, version = oldestBrowsers[browser]): string {
+export function makeOlder(app: string, browser: Browser): string {
   const folder = mkdtempSync(join(tmpdir(), 'kestova-older-'));
   cpSync(app, folder, { recursive: true });
   const change = (name: string, from: string | RegExp, to: string) => {
     const path = join(folder, name);
     if (existsSync(path)) writeFileSync(path, readFileSync(path, 'utf8').replace(from, to));
   };
-  const parts = partsAfter(browser, version).filter(({ name }) => !FOR_TESTS.has(name));
+  const parts = partsAfter(browser, oldestBrowsers[browser]).filter(({ name }) => !FOR_TESTS.has(name));
   writeFileSync(join(folder, SCRIPT), `(${String(takeAway)})(${JSON.stringify(parts)});`);
   // Test pages don't all ask by themselves what is missing.
   const first = [SCRIPT, 'olderBrowser.js'].map((name) => `<script src="/${name}"></script>`);

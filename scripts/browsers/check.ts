@@ -6,7 +6,7 @@ import { findInBuild } from './findInBuild.ts';
 import { findInSources } from './findInSources.ts';
 import { findInStyles } from './findInStyles.ts';
 import { measureFillIns } from './measureFillIns.ts';
-import { browsers, platformParts, type Since, type Use, whoLacks } from './platformParts.ts';
+import { browsers, platformParts, type Since, styleParts, type Use, whoLacks } from './platformParts.ts';
 
 /** What is used where it is there, and why the others can do without. */
 const doneWithout: Readonly<Record<string, readonly string[]>> = {
@@ -18,7 +18,7 @@ const doneWithout: Readonly<Record<string, readonly string[]>> = {
   'only for those with a mouse': ['cursor', 'resize', 'scrollbar-color', 'scrollbar-width', '::selection'],
   'only for iPhones': ['-webkit-tap-highlight-color', '-webkit-touch-callout'],
   'lines break less evenly': ['text-wrap'],
-  'long lists take a little longer': ['content-visibility'],
+  'long lists take a little longer': ['content-visibility', 'CSSStyleProperties#contentVisibility'],
   'toasts come without a motion': ['@starting-style'],
   'see GrowingField.module.css': ['field-sizing'],
 };
@@ -27,7 +27,7 @@ const nameOf = ({ owner, name, isStatic }: Omit<Use, 'place'>) =>
   owner === null ? name : `${owner}${isStatic ? '.' : '#'}${name}`;
 
 /** Each with the first browsers that have it. The data doesn't tell what is static in the language, so there it counts as both. */
-const missing = platformParts
+const missing = [...platformParts, ...styleParts]
   .filter(({ since }) => whoLacks(since).length > 0)
   .flatMap((part) =>
     (part.isStatic === null ? [true, false] : [part.isStatic]).map((isStatic) => ({ ...part, isStatic })),

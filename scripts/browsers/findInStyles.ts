@@ -14,10 +14,14 @@ function youngFunctions(group: Identifier): string[] {
   return Object.entries(group).flatMap(([name, part]) =>
     name === '__compat'
       ? []
-      : [...(isYoung(part as Identifier) ? [name] : []), ...youngFunctions(part as Identifier)],
+      : [
+          ...(isYoung(part as Identifier) ? [name.replace(/-function$/, '')] : []),
+          ...youngFunctions(part as Identifier),
+        ],
   );
 }
 const functions = new Set(youngFunctions(types!));
+const colors = types!.color as Record<string, Identifier>;
 
 function findInStyle(css: string): string[] {
   const text = css.replace(/url\([^)]*\)|"[^"]*"/g, '""');
@@ -26,9 +30,11 @@ function findInStyle(css: string): string[] {
       const property = properties![name];
       // The build adds the older name where there is one.
       if (isYoung(property)) return text.includes(`-webkit-${name}:`) ? [] : [name];
-      return (value.match(/[a-z][\w-]*\(?/g) ?? []).flatMap((word) => {
-        if (word.endsWith('(')) return functions.has(word.slice(0, -1)) ? [`${word})`] : [];
-        return isYoung(property?.[word]) ? [`${name}: ${word}`] : [];
+      return (value.match(/[a-z][\w-]*(?:\((?:from )?)?/g) ?? []).flatMap((word) => {
+        const [own = '', inside] = word.split('(');
+        if (inside === undefined) return isYoung(property?.[own]) ? [`${name}: ${own}`] : [];
+        if (inside && isYoung(colors[own]?.relative_syntax)) return [`${own}(from)`];
+        return functions.has(own) ? [`${own}()`] : [];
       });
     },
   );

@@ -48,6 +48,15 @@ function partsOf(owner: string, { __compat, ...members }: Identifier, isLanguage
   return global ? [global, ...others] : others;
 }
 
+/** What scripts set of an element's style. In style sheets the build adds older names, here nobody does. */
+export const styleParts: readonly PlatformPart[] = Object.entries(
+  data.css.properties as Record<string, Identifier>,
+).flatMap(([name, { __compat }]) => {
+  if (!__compat) return [];
+  const property = name.replace(/-(.)/g, (_, letter: string) => letter.toUpperCase());
+  return [{ owner: 'CSSStyleProperties', name: property, isStatic: false, since: sinceWhen(__compat) }];
+});
+
 export const platformParts: readonly PlatformPart[] = [data.api, data.javascript.builtins!].flatMap((group) =>
   Object.entries(group as Record<string, Identifier>).flatMap(([owner, members]) =>
     partsOf(owner, members, group !== data.api),

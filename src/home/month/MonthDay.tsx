@@ -10,7 +10,7 @@ import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
 import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';
 import { DayCell } from '#ui/calendar/DayGrid.tsx';
 import { HeartIconFill } from '#ui/icons/filledIcons.ts';
-import { toCssColor } from '#ui/theme/color.ts';
+import { alphaOf, parseHex, toCssColor, toHex } from '#ui/theme/color.ts';
 import css from './MonthDay.module.css';
 
 interface MonthDayProps {
@@ -73,6 +73,12 @@ export const MonthDay = memo(function MonthDay({
 /** Developers see which occurrences are not stored yet. */
 const markOf = (task: ShownTask) => ('isVirtual' in task && GlobalConst.showTestModal ? 'green' : undefined);
 
+/** The styles limit the alpha. Taking it out of a colour is more than browsers of 2023 can do. */
+function groundOf(tag?: Tag): CSSProperties {
+  const color = parseHex(tag?.color ?? '');
+  return color ? ({ '--tag': toHex(color), '--tag-alpha': alphaOf(tag!.color) } as CSSProperties) : {};
+}
+
 const TaskLine = ({ task, tag }: { task: ShownTask; tag?: Tag }) => (
   <span
     className={css.task}
@@ -80,9 +86,7 @@ const TaskLine = ({ task, tag }: { task: ShownTask; tag?: Tag }) => (
     data-tagged={tag !== undefined}
     aria-hidden
     data-struck={task.status === TaskStatus.Finished}
-    style={
-      { '--tag': toCssColor(tag?.color), color: markOf(task) ?? toCssColor(tag?.titleColor) } as CSSProperties
-    }
+    style={{ ...groundOf(tag), color: markOf(task) ?? toCssColor(tag?.titleColor) }}
   >
     {task.title}
   </span>

@@ -98,8 +98,9 @@ export function MiniPhone({ tab, children, ...frame }: MiniPhoneProps) {
 const SEARCH_ICON_SIZE = 0.9 * TAB_ICON_SIZE;
 const SEARCH = tabGlyphMask('search', false);
 
+/** The older name of the mask: before version 120, Chromium knows no other. In style sheets the build sees to that. */
 const Glyph = ({ mask, size }: { mask: string; size: number }) => (
-  <span className={css.glyph} style={{ width: size, height: size, maskImage: mask }} />
+  <span className={css.glyph} style={{ width: size, height: size, WebkitMaskImage: mask }} />
 );
 
 const MiniTabbar = ({ tab }: { tab: MiniTab }) => (

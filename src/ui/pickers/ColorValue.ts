@@ -1,6 +1,6 @@
 // A colour that is being chosen. It lives outside React: whoever draws it subscribes, and hears of every step.
 import type { Watched } from '#platform/screen/window/useWatched.ts';
-import { parseHex, toHex } from '#ui/theme/color.ts';
+import { alphaOf, parseHex, toHex } from '#ui/theme/color.ts';
 import { type Hsv, hsvToRgb, rgbToHsv } from './hsv.ts';
 
 export interface Hsva extends Hsv {
@@ -39,8 +39,7 @@ export class ColorValue implements Watched<string> {
     const color = parseHex(text);
     if (!color) return;
     const { h, s, v } = rgbToHsv(color);
-    const digits = text.replace('#', '').trim();
-    const a = digits.length === 8 ? parseInt(digits.slice(6), 16) / 255 : 1;
+    const a = alphaOf(text);
     // A grey has no hue, and black no saturation either: both stay where the user last saw them.
     this.set({ v, a, ...(v > 0 && { s }), ...(v > 0 && s > 0 && { h }) });
   }

@@ -25,6 +25,12 @@ export function parseHex(text: string): Rgb | null {
   return { r, g, b };
 }
 
+/** 0 to 1, of eight digits; fewer are opaque. */
+export function alphaOf(text: string): number {
+  const digits = text.replace('#', '').trim();
+  return digits.length === 8 ? parseInt(digits.slice(6), 16) / 255 : 1;
+}
+
 /** For CSS, with its alpha. Colours come from other people too: a browser would ask an address that stands in the place of one. */
 export const toCssColor = (text: string | null | undefined): string | undefined =>
   text && parseHex(text) ? `#${text.replace('#', '').trim()}` : undefined;

@@ -3,7 +3,10 @@ package app.kestova;
 import static app.kestova.Check.expect;
 
 import android.content.Intent;
+import android.content.res.Configuration;
+import android.content.res.Resources;
 import android.os.Bundle;
+import android.webkit.LooseSettings;
 import android.webkit.WebView;
 import app.kestova.reminders.Reminders;
 
@@ -14,6 +17,17 @@ public final class MainActivityTest {
     expect("nor when the system restores the window", "[]", pressesAfter(press(0), new Bundle()));
     expect("another app can't make one up", "[]", pressesAfter(new Intent().putExtra(Reminders.PRESSED, "T1"), null));
     losePage();
+    followTextSize();
+  }
+
+  private static void followTextSize() {
+    MainActivity window = new MainActivity();
+    Resources.fontScale = 1.15f;
+    window.onCreate(null);
+    expect("texts are as large as elsewhere on the phone", 115, LooseSettings.textZoom);
+    Resources.fontScale = 2;
+    window.onConfigurationChanged(new Configuration());
+    expect("but never too large for the main screens", 130, LooseSettings.textZoom);
   }
 
   private static void losePage() {

@@ -20,10 +20,12 @@ function currentPermission(): NotificationPermission {
   return Notification.permission === 'default' ? 'undecided' : Notification.permission;
 }
 
-async function shownByWorker(filter?: GetNotificationOptions): Promise<Notification[]> {
+/** By id, which stands in their data: iPhones don't tell the tag. */
+async function shownByWorker(): Promise<[string, Notification][]> {
   // An iPhone's service worker has no such call either, unless the app is installed.
   const worker = isSupported ? await getServiceWorker() : null;
-  return worker ? shownNotifications.get(worker, filter) : [];
+  const shown = worker ? await shownNotifications.get(worker) : [];
+  return shown.map((notification) => [(notification.data as NotificationPress).id, notification]);
 }
 
 export function browserNotifications(database: DeviceDatabase): Notifications {
@@ -72,9 +74,7 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
   if (isSupported) void schedule.showDue();
 
   async function closeShown(id?: string) {
-    const shown = await shownByWorker(id === undefined ? {} : { tag: id });
-    for (const notification of shown) notification.close();
-    for (const [key, notification] of shownHere) {
+    for (const [key, notification] of [...(await shownByWorker()), ...shownHere]) {
       if (id !== undefined && id !== key) continue;
       notification.close();
       shownHere.delete(key);
@@ -104,8 +104,7 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
     },
     getPending: () => schedule.getPending(),
     async getShown() {
-      const ids = (await shownByWorker()).map(({ tag }) => tag);
-      return [...ids, ...shownHere.keys()].map((id) => ({ id }));
+      return [...(await shownByWorker()), ...shownHere].map(([id]) => ({ id }));
     },
     async cancel(id) {
       await schedule.cancel(id);

@@ -56,8 +56,8 @@ export const shownNotifications = {
   add: (worker: ServiceWorkerRegistration, title: string, options: NotificationOptions): Promise<void> =>
     inTurn(() => worker.showNotification(title, options)),
 
-  get: (worker: ServiceWorkerRegistration, filter?: GetNotificationOptions): Promise<Notification[]> =>
-    inTurn(() => worker.getNotifications(filter)),
+  get: (worker: ServiceWorkerRegistration): Promise<Notification[]> =>
+    inTurn(() => worker.getNotifications()),
 };
 
 /**
