@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { checkSignIn } from '#account/checkSignIn.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
+import { NETWORK_FAILURE } from '#core/api/ApiResult.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getListInviteInfo, vaildRealmApi } from './listCalls.ts';
@@ -10,12 +11,16 @@ import { getListInviteInfo, vaildRealmApi } from './listCalls.ts';
 /** The invitation that a visitor would accept. Signing in may open another account, or end the app for a while. */
 const WAITING_INVITATION = 'WAITING_INVITATION';
 
+const keepWaiting = (inviteId: string) => StorageUtil.setStringWithKey(WAITING_INVITATION, inviteId);
+
 const invitation = v.object({ inviterName: v.string(), listName: v.string() });
 
 export async function joinOpenListFromInviteId(inviteId: string, dialogStore: ConfirmDialogs): Promise<void> {
   // Nobody is asked twice.
-  await StorageUtil.setStringWithKey(WAITING_INVITATION, '');
-  const { data } = await getListInviteInfo({ inviteId });
+  await keepWaiting('');
+  const { data, errCode } = await getListInviteInfo({ inviteId });
+  // The next start takes it up.
+  if (errCode === NETWORK_FAILURE) await keepWaiting(inviteId);
   const invite = v.safeParse(invitation, data);
   if (!invite.success) return;
   const { inviterName, listName } = invite.output;
@@ -28,7 +33,7 @@ export async function joinOpenListFromInviteId(inviteId: string, dialogStore: Co
     sureText: '确定',
     sureProps: { color: '#169689' },
     onPressSure: checkSignIn(() => join(inviteId), {
-      preAction: () => void StorageUtil.setStringWithKey(WAITING_INVITATION, inviteId),
+      preAction: () => void keepWaiting(inviteId),
     }),
   });
 }

@@ -8,19 +8,28 @@ let getText: GetDateDisplayText | null = null;
 let loading: Promise<void> | null = null;
 const listeners = new Set<() => void>();
 
+/** Milliseconds until a calendar that is still on show asks once more. */
+const PAUSE = 10_000;
+
 async function load(): Promise<void> {
   try {
     getText = (await import('./getDateDisplayText.ts')).getDateDisplayText;
     for (const listener of listeners) listener();
   } catch (error) {
-    // The next calendar asks again.
-    loading = null;
     console.error('The lunar calendar could not be loaded.', error);
+    loading = null;
+    setTimeout(() => {
+      if (listeners.size > 0) ask();
+    }, PAUSE);
   }
 }
 
-function subscribe(listener: () => void): () => void {
+const ask = () => {
   loading ??= load();
+};
+
+function subscribe(listener: () => void): () => void {
+  ask();
   listeners.add(listener);
   return () => listeners.delete(listener);
 }

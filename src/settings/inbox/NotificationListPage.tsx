@@ -114,7 +114,7 @@ const NotificationCell = observer(function NotificationCell({ item, onPress }: N
       )}
       <span className={css.text}>
         <span className={css.sender}>
-          {isFromMakers ? '系统消息' : createUser.name}
+          <span className={css.name}>{isFromMakers ? '系统消息' : createUser.name}</span>
           {createdAt && <time>{getYMDHM(createdAt)}</time>}
         </span>
         <span className={css.content}>{describeNotice(item)}</span>

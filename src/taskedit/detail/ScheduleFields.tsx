@@ -2,31 +2,21 @@
 import { observer } from 'mobx-react-lite';
 import { MARGIN_16 } from '#core/constants.ts';
 import { getDateStr } from '#core/dates/getDateStr.ts';
-import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
-import { getEffectiveDateOnly, getRecurringEndDate, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { getInsetBottom } from '#core/screen/safeAreaStore.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { DateModalType, type DateSheetStart } from '#shell/services/outsideStores.ts';
+import { DateModalType } from '#shell/services/outsideStores.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { editSchedule } from '#taskedit/schedule/editSchedule.ts';
 import { ReminderSheetModal } from '#taskedit/schedule/ReminderSheetModal.tsx';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { Cell } from './Cell.tsx';
 import type { TaskFieldProps } from './TaskFields.tsx';
-
-/** What the date sheet starts with. */
-export const scheduleOf = (task: Task, rule: RecurringTask | null): DateSheetStart => ({
-  time: getStableTaskDate(task.time, getEffectiveDateOnly(task)) ?? new Date(),
-  isWhole: task.isWhole ?? true,
-  repeatInfo: getRepeatInfo(rule),
-  reminderConfig: task.reminderConfig,
-  endDate: rule && getRecurringEndDate(rule),
-});
 
 interface TimeFieldProps extends TaskFieldProps {
   rule: RecurringTask | null;
@@ -40,10 +30,14 @@ export const TimeField = observer(function TimeField({ task, findTask, rule }: T
   const { data } = getDateStr(task);
   const pick = () => {
     viewport.dismissKeyboard();
-    dateStore.setCallBack(({ time, isWhole }) => {
-      if (time) toastIfFailed(TaskService.setTime(toTaskRef(findTask()), { time, isWhole }));
+    editSchedule(dateStore, {
+      task,
+      rule,
+      rows: [DateModalType.date, DateModalType.time],
+      write({ time, isWhole }) {
+        if (time) toastIfFailed(TaskService.setTime(toTaskRef(findTask()), { time, isWhole }));
+      },
     });
-    dateStore.show(scheduleOf(task, rule), [DateModalType.date, DateModalType.time]);
     dateStore.onPressCleanTime = () => clearSchedule(findTask());
   };
   return (
@@ -66,11 +60,14 @@ export const RepeatField = observer(function RepeatField({ task, findTask, onRep
   const { dateStore } = useStores();
   const pick = () => {
     viewport.dismissKeyboard();
-    dateStore.setCallBack((schedule) => {
-      const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
-      if (toastIfFailed(result)) onReplaced(result.data);
+    editSchedule(dateStore, {
+      task,
+      rule: null,
+      write(schedule) {
+        const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
+        if (toastIfFailed(result)) onReplaced(result.data);
+      },
     });
-    dateStore.show(scheduleOf(task, null));
     dateStore.onPressCleanTime = () => clearSchedule(findTask());
   };
   return (

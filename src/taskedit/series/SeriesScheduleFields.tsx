@@ -11,8 +11,9 @@ import { viewport } from '#platform/screen/window/viewport.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { Cell, CellGroup } from '#taskedit/detail/Cell.tsx';
-import { reminderValue, scheduleOf } from '#taskedit/detail/ScheduleFields.tsx';
+import { reminderValue } from '#taskedit/detail/ScheduleFields.tsx';
 import type { TaskFieldProps } from '#taskedit/detail/TaskFields.tsx';
+import { editSchedule } from '#taskedit/schedule/editSchedule.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
@@ -35,15 +36,18 @@ export const SeriesScheduleFields = observer(function SeriesScheduleFields({
   const pick = (autoShowDeadLine = false) => {
     viewport.dismissKeyboard();
     dateStore.config.autoShowDeadLine = autoShowDeadLine;
-    dateStore.setCallBack((schedule) => {
-      if (schedule.repeatInfo.repeat === RepeatType.None) {
-        showToastError({ text1: '源任务不能改为不重复，请自行删除整个周期' });
-        return;
-      }
-      const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
-      if (toastIfFailed(result)) onReplaced(result.data);
+    editSchedule(dateStore, {
+      task: master,
+      rule,
+      write(schedule) {
+        if (schedule.repeatInfo.repeat === RepeatType.None) {
+          showToastError({ text1: '源任务不能改为不重复，请自行删除整个周期' });
+          return;
+        }
+        const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
+        if (toastIfFailed(result)) onReplaced(result.data);
+      },
     });
-    dateStore.show(scheduleOf(master, rule));
   };
   return (
     <CellGroup>

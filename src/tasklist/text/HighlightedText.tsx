@@ -22,11 +22,14 @@ interface MeasuredTextProps extends Pick<HighlightedTextProps, 'text' | 'style'>
   onLines: (lines: readonly string[]) => void;
 }
 
+/** Pixels. A line with a mark in it is a hair wider, and must not lose its last character to one more line. */
+const SPARE = 1;
+
 function MeasuredText({ text, style, onLines }: MeasuredTextProps) {
   const box = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => onLines(readLines(box.current!.firstChild as Text)), [onLines]);
   return (
-    <span ref={box} className={css.text} style={style}>
+    <span ref={box} className={css.text} style={{ ...style, paddingRight: SPARE }}>
       {text}
     </span>
   );

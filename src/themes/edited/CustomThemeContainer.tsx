@@ -67,7 +67,7 @@ export function CustomThemeContainer({ theme, setTheme, children }: CustomThemeC
 
 interface PickerContext {
   colors: LiveColors;
-  /** Keeps the live colours in the edited theme. */
+  /** Keeps the chosen colours in the edited theme. */
   updateColors: () => void;
 }
 
@@ -89,7 +89,7 @@ export function CustomThemePickerContainer({ children }: { children: ReactNode }
   if (keyOf(origin) !== keyOf(submitTheme)) setOrigin(submitTheme);
   useLayoutEffect(() => colors.show(origin, stores.theme, ground.current!), [colors, origin, stores]);
   const context = useMemo(() => {
-    const updateColors = () => setSubmitTheme((theme) => ({ ...theme, colors: colors.current() }));
+    const updateColors = () => setSubmitTheme(colors.keepIn);
     return { colors, updateColors };
   }, [colors, setSubmitTheme]);
   return (

@@ -10,6 +10,8 @@ const REST = 60;
 
 export class LiveColors implements Watched<ThemeColors> {
   #colors: ThemeColors;
+  /** Since they began with their theme. */
+  #chosen: Partial<ThemeColors> = {};
   #theme: Pick<EditedTheme, 'isDark' | 'cardOpacity'> = { isDark: null, cardOpacity: null };
   #element: HTMLElement | null = null;
   #screens: readonly HTMLElement[] = [];
@@ -30,8 +32,15 @@ export class LiveColors implements Watched<ThemeColors> {
     return () => this.#listeners.delete(listener);
   };
 
+  /** Another device may have changed the rest of them meanwhile. */
+  keepIn = (theme: EditedTheme): EditedTheme => ({
+    ...theme,
+    colors: { ...theme.colors, ...this.#chosen },
+  });
+
   set(changed: Partial<ThemeColors>): void {
     this.#colors = { ...this.#colors, ...changed };
+    this.#chosen = { ...this.#chosen, ...changed };
     for (const part of this.#parts()) this.#waiting.add(part);
     this.#paint(this.#findFirst());
     const [next = null] = this.#waiting;
@@ -46,6 +55,7 @@ export class LiveColors implements Watched<ThemeColors> {
     this.#theme = theme;
     this.#element = element;
     this.set(completeColors(theme.colors, fallback));
+    this.#chosen = {};
     this.#paintWaiting();
   }
 

@@ -4,6 +4,7 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { Theme } from '#core/schema/Theme.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { LiveColors } from '#themes/edited/LiveColors.ts';
 import { generateLightTheme } from '#ui/theme/generateTheme.ts';
 import { THEME_BLUE, THEME_MAIN_DARK } from '#ui/theme/palettes.ts';
 import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
@@ -92,6 +93,19 @@ test('the stored theme is followed in all that the user has not changed; what wa
   expect(draft.isUnsaved).toBe(true);
   draft.switchBlur(false);
   expect(draft.isUnsaved).toBe(false);
+});
+
+test('the colour sheet keeps what was chosen in it, and no colour that another device has replaced meanwhile', async () => {
+  const themeId = await receiveTheme('晨');
+  const draft = open({ themeId });
+  const sheet = new LiveColors(draft.theme, dark.colors);
+  const colors = generateLightTheme('#123456');
+  await receive(() => updateThemeFromId(themeId, { colors }));
+  draft.change(sheet.keepIn);
+  expect(draft.isUnsaved).toBe(false);
+  sheet.set({ title: '#204060' });
+  draft.change(sheet.keepIn);
+  expect(draft.theme.colors).toEqual({ ...colors, title: '#204060' });
 });
 
 test('a theme that another device deletes stays in the open editor, which can save it anew', async () => {

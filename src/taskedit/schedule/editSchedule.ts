@@ -1,0 +1,35 @@
+// Opens the date sheet for a task that is stored. Whoever confirms its schedule as it was has only looked at it: nothing is
+// written, for another device may have changed it meanwhile.
+import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import { getEffectiveDateOnly, getRecurringEndDate, getStableTaskDate } from '#core/dates/taskDay.ts';
+import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import type { Task } from '#core/schema/Task.ts';
+import type { DateModalType, DateSheetStart, DateStore } from '#shell/services/outsideStores.ts';
+import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
+
+interface ScheduleEdit {
+  task: Task;
+  rule: RecurringTask | null;
+  /** All when none are given. */
+  rows?: readonly DateModalType[];
+  write: (schedule: DateSheetResult) => void;
+}
+
+export function editSchedule(dateStore: DateStore, { task, rule, rows, write }: ScheduleEdit): void {
+  const start = scheduleOf(task, rule);
+  // A task without a date gets the one that the sheet proposes.
+  const stored = task.time && toJSONPure(start);
+  dateStore.setCallBack((schedule) => {
+    if (!deepEqual(toJSONPure(schedule), stored)) write(schedule);
+  });
+  dateStore.show(start, rows);
+}
+
+const scheduleOf = (task: Task, rule: RecurringTask | null): DateSheetStart => ({
+  time: getStableTaskDate(task.time, getEffectiveDateOnly(task)) ?? new Date(),
+  isWhole: task.isWhole ?? true,
+  repeatInfo: getRepeatInfo(rule),
+  reminderConfig: task.reminderConfig,
+  endDate: rule && getRecurringEndDate(rule),
+});
