@@ -56,10 +56,22 @@ interface Immediate<S extends v.GenericSchema, A extends Access> extends Descrip
   handle(call: Call<v.InferOutput<S>, A>): Reply;
 }
 
+interface Stepwise<S extends v.GenericSchema, A extends Access> extends Description<S, A> {
+  /** For what may take long. Wherever it yields, what it has written may stay, and others may be answered. */
+  handleInSteps(call: Call<v.InferOutput<S>, A>): Generator<void, Reply>;
+}
+
 interface Waiting<S extends v.GenericSchema, A extends Access> extends Description<S, A> {
   /** For a call that must wait for somebody: it opens its transactions itself. */
   handleWaiting(call: Call<v.InferOutput<S>, A>): Promise<Reply>;
 }
+
+/** What has come of a call by the end of a turn. */
+interface Outcome {
+  /** The promise of a call that waits stands within: what it waits for is nobody else's time. */
+  reply: Reply | Promise<Reply>;
+}
+type Stage = Outcome | { rest: () => Stage };
 
 export interface Endpoint {
   path: string;
@@ -69,6 +81,9 @@ export interface Endpoint {
 /** Bytes. */
 const STRANGERS_BODY = 10_000;
 const BODY = 1_000_000;
+
+/** Milliseconds after which a call with more steps lets others go first. */
+const LONGEST_STRETCH = 20;
 
 /** A pattern may take minutes for a text that is known to be too long. */
 const STOP_AT_FIRST_FAULT = { abortPipeEarly: true };
@@ -102,12 +117,12 @@ function namesAnother(body: unknown, account: Account): boolean {
 }
 
 export function endpoint<S extends v.GenericSchema, A extends Access>(
-  definition: Immediate<S, A> | Waiting<S, A>,
+  definition: Immediate<S, A> | Stepwise<S, A> | Waiting<S, A>,
 ): Endpoint {
   const { path, access, limit, largestBody = access === 'none' ? STRANGERS_BODY : BODY } = definition;
 
-  /** Gives the promise of a call that waits within an object: what it waits for is nobody else's time. */
-  function respond(content: Buffer, caller: Caller, backend: Backend): { reply: Reply | Promise<Reply> } {
+  function respond(content: Buffer, caller: Caller, backend: Backend): Stage {
+    const started = backend.world.clock();
     if (!isModestJson(content)) return { reply: tooLarge() };
     // The body may have taken minutes, and the account may be gone.
     const account = findAccount(access, caller, backend);
@@ -121,10 +136,23 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
 
     const now = backend.world.clock();
     const call = { body, account, caller, backend, now } as Call<v.InferOutput<S>, A>;
-    const isWaiting = 'handleWaiting' in definition;
-    return {
-      reply: isWaiting ? definition.handleWaiting(call) : backend.transaction(() => definition.handle(call)),
-    };
+    if ('handleWaiting' in definition) return { reply: definition.handleWaiting(call) };
+    if ('handleInSteps' in definition) return goOn(definition.handleInSteps(call), caller, backend, started);
+    return { reply: backend.transaction(() => definition.handle(call)) };
+  }
+
+  /** `since`: when the turn began, if not now. Reading a large body takes long too. */
+  function goOn(steps: Generator<void, Reply>, caller: Caller, backend: Backend, since?: number): Stage {
+    if (findAccount(access, caller, backend) === undefined) return { reply: unauthorized() };
+    const { clock } = backend.world;
+    const started = since ?? clock();
+    return backend.transaction(() => {
+      while (clock() - started < LONGEST_STRETCH) {
+        const { done, value } = steps.next();
+        if (done) return { reply: value };
+      }
+      return { rest: () => goOn(steps, caller, backend) };
+    });
   }
 
   return {
@@ -138,9 +166,12 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
       if (limit && !limiter.allows(key, limit, world.clock())) return failure(429, '操作太频繁，请稍后再试');
 
       const sender = { account: account?.id ?? null, network: caller.network };
-      const answer = await readBody(backend, request, largestBody, sender, (content) =>
-        turns.take(sender, () => respond(content, caller, backend)),
-      );
+      const answer = await readBody(backend, request, largestBody, sender, async (content) => {
+        let stage = await turns.take(sender, () => respond(content, caller, backend));
+        // oxlint-disable-next-line no-await-in-loop -- the steps build on one another
+        while ('rest' in stage) stage = await turns.take(sender, stage.rest);
+        return stage;
+      });
       if (answer === 'noRoom') return failure(503, '服务器繁忙，请稍后再试');
       return answer === 'tooLarge' ? tooLarge() : answer.reply;
     },

@@ -20,6 +20,7 @@ import { registerVisitor } from './endpoints/registerVisitor.ts';
 import { crashFallback, reportMigrationError, reportSyncError } from './endpoints/reports.ts';
 import { generateReview, readReview, restoreReview } from './endpoints/reviews.ts';
 import { returnLists } from './endpoints/returnLists.ts';
+import { findLost, returnReviews } from './endpoints/returnLost.ts';
 import { loginV2, loginWithToken, signOut } from './endpoints/signIn.ts';
 import { status } from './endpoints/status.ts';
 import { downloadIntegrated, downloadRecords } from './endpoints/syncDownload.ts';
@@ -65,6 +66,8 @@ const syncCalls: readonly Endpoint[] = [
   downloadRecords,
   downloadIntegrated,
   returnLists,
+  findLost,
+  returnReviews,
   reportSyncError,
   reportMigrationError,
 ];

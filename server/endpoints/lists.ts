@@ -37,8 +37,8 @@ export const deleteList = endpoint({
   access: 'account',
   limit: { calls: 60, per: 60_000 },
   body: v.object({ listId: v.string() }),
-  handle({ body: { listId }, account, backend: { lists } }) {
-    const outcome = lists.delete(listId, account.id);
+  *handleInSteps({ body: { listId }, account, backend: { lists } }) {
+    const outcome = yield* lists.delete(listId, account.id);
     if (outcome === 'unknown') return refuse('清单不存在');
     return outcome === 'notCreator' ? refuse('只有创建者可以删除清单') : success();
   },

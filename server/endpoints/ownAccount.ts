@@ -71,8 +71,8 @@ export const deleteAccount = endpoint({
   access: 'owner',
   // The app names the account here. It must do so, lest a stray call delete one.
   body: v.object({ userid: v.string() }),
-  handle({ account, backend }) {
-    backend.lists.removeAccount(account.id);
+  *handleInSteps({ account, backend }) {
+    yield* backend.lists.removeAccount(account.id);
     backend.accounts.remove(account.id);
     backend.objects.removeAll(account.id);
     backend.tokens.revokeAll(account.id);

@@ -23,13 +23,17 @@ export const returnLists = endpoint({
     /** Lists and sub-lists. */
     deleted: v.pipe(v.array(v.string()), v.maxLength(MOST_MEMBERS)),
   }),
-  handle({ body: { members, deleted }, account, backend: { lists, records, starts }, now }) {
-    starts.noteLoss(now);
-    lists.bringBack(members);
-    for (const id of deleted) lists.delete(id, account.id);
+  *handleInSteps({ body: { members, deleted }, account, backend: { lists, records, starts }, now }) {
+    yield* lists.bringBack(members);
+    for (const id of deleted) {
+      yield* lists.delete(id, account.id);
+      yield;
+    }
     for (const model of ['User', 'userData']) {
       for (const record of records.list(account.id, model)) records.insist(model, record);
     }
-    return success({ openLists: records.listsOf(account.id) });
+    const openLists = records.listsOf(account.id);
+    starts.noteLoss(openLists, now);
+    return success({ openLists });
   },
 });

@@ -3,13 +3,13 @@ import * as v from 'valibot';
 import { LARGEST_UPLOAD } from '#core/schema/schema.ts';
 import { endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
-import { takeRecords } from '../sync/takeRecords.ts';
+import { type Outcome, takeRecords } from '../sync/takeRecords.ts';
 import { start } from './syncDownload.ts';
 
 /** A first sync brings a hundred records with each call, one after another. */
 const limit = { calls: 1200, per: 60_000 };
 
-/** As many as the app sends at once. All of them take their time together, in which nobody else is answered. */
+/** As many as the app sends at once. */
 const MOST_RECORDS = 100;
 
 /** One by one they are checked where they are stored: a bad record must not hold back the others. */
@@ -21,10 +21,10 @@ export const uploadRecords = endpoint({
   limit,
   largestBody: LARGEST_UPLOAD,
   body: v.object({ modelName: v.string(), changes: records, start }),
-  handle({ body: { modelName, changes, start }, account, backend }) {
+  *handleInSteps({ body: { modelName, changes, start }, account, backend }) {
     const news = backend.starts.newsFor(start);
     if (news) return success(news);
-    const { failedItems } = takeRecords(backend, account.id, modelName, changes);
+    const { failedItems } = yield* takeRecords(backend, account.id, modelName, changes);
     return success({ success: true, failedItems });
   },
 });
@@ -43,17 +43,14 @@ export const uploadIntegrated = endpoint({
     ),
     start,
   }),
-  handle({ body, account, backend }) {
+  *handleInSteps({ body, account, backend }) {
     const news = backend.starts.newsFor(body.start);
     if (news) return success(news);
-    const outcomes = body.data.map(
-      ({ modelName, data }) => [modelName, takeRecords(backend, account.id, modelName, data)] as const,
-    );
-    return success({
-      success: true,
-      message: '',
-      needsRefresh: outcomes.some(([, { needsRefresh }]) => needsRefresh),
-      models: Object.fromEntries(outcomes),
-    });
+    const models: Record<string, Outcome> = {};
+    for (const { modelName, data } of body.data) {
+      models[modelName] = yield* takeRecords(backend, account.id, modelName, data);
+    }
+    const needsRefresh = Object.values(models).some((outcome) => outcome.needsRefresh);
+    return success({ success: true, message: '', needsRefresh, models });
   },
 });

@@ -19,12 +19,13 @@ export class Seal {
     ({ key: this.#key } = database.prepare('SELECT key FROM sealKey').get() as { key: Uint8Array });
   }
 
-  make({ userid, categoryId, status, updatedAt }: Fact): string {
-    const text = [userid, categoryId, status, updatedAt].join(' ');
+  /** `secret`: what nobody but the account and this server knows. Whoever takes its lost id has another one. */
+  make({ userid, categoryId, status, updatedAt }: Fact, secret: string): string {
+    const text = [userid, secret, categoryId, status, updatedAt].join(' ');
     return createHmac('sha256', this.#key).update(text).digest('base64url');
   }
 
-  isOn(fact: Fact, seal: string): boolean {
-    return isSameSecret(this.make(fact), seal);
+  isOn(fact: Fact, secret: string, seal: string): boolean {
+    return isSameSecret(this.make(fact, secret), seal);
   }
 }

@@ -38,6 +38,10 @@ interface Tools {
   clock: () => number;
 }
 
+const isCreator = ({ status }: SealedMember) => status === MEMBER_STATUS.CREATOR;
+
+const isPresent = ({ docStatus }: WireRecord) => !isDeleted(docStatus as number);
+
 const belongs = (status: unknown) => status === MEMBER_STATUS.CREATOR || status === MEMBER_STATUS.JOINED;
 
 /** The others in the list see who it is: those who belong to it, and those who would like to. */
@@ -75,25 +79,18 @@ export class SharedLists {
    * What was decided after the backup was made that the server goes on with. The devices still know it, and the seals tell that they
    * haven't made it up.
    */
-  bringBack(members: readonly SealedMember[]): void {
-    const { records } = this.#tools;
-    const isCreator = ({ status }: SealedMember) => status === MEMBER_STATUS.CREATOR;
+  *bringBack(members: readonly SealedMember[]): Generator<void> {
     // Without its creator there is no list that the others could be in.
     for (const member of [...members.filter(isCreator), ...members.filter((each) => !isCreator(each))]) {
-      const { userid: account, categoryId: list, status, updatedAt, seal } = member;
-      if (!records.get('User', account) || !this.#seal.isOn(member, seal)) continue;
-      const time = Date.parse(updatedAt);
-      if (isCreator(member) && !records.isInUse(list)) this.takeIn(account, list, time);
-      const known = this.#membership(list, account);
-      const isNews = !known || (known.updatedAt as string) < updatedAt;
-      if (this.find(list) && isNews) this.setStatus(list, account, status as MemberStatus, time);
+      if (this.#isSealed(member)) yield* this.#bringBackMember(member);
+      yield;
     }
   }
 
   /** A list or sub-list that is not deleted. */
   find(id: string): WireRecord | null {
     const list = this.#tools.records.get('TaskCategory', id);
-    return list && !isDeleted(list.docStatus as number) ? list : null;
+    return list && isPresent(list) ? list : null;
   }
 
   /** Applicants are none yet. */
@@ -119,7 +116,8 @@ export class SharedLists {
     const known = this.#membership(list, account);
     const made = { _id: newId(), userid: account, categoryId: list, ...newStamps(time) };
     const member = { ...made, ...known, status, updatedAt: laterThan(known?.updatedAt, time) };
-    records.put('ListMember', newRecord(ListMember, { ...member, seal: this.#seal.make(member) }));
+    const seal = this.#seal.make(member, this.#secretOf(account)!);
+    records.put('ListMember', newRecord(ListMember, { ...member, seal }));
     this.#listInAccount(list, account, belongs(status));
     if (isShown(status)) records.enterList(account, list);
     else this.#leave(list, account);
@@ -129,18 +127,17 @@ export class SharedLists {
    * Its contents go with it, as old as they were: what somebody has written there meanwhile must not lose against the
    * deletion. Nobody belongs to the list afterwards.
    */
-  close(list: WireRecord): void {
+  *close(list: WireRecord): Generator<void> {
     const { records, clock } = this.#tools;
     const deletion = {
       docStatus: DOC_STATUS.SOFT_DELETE,
       softDeletedAt: new Date(clock()).toISOString(),
     };
-    const present = (model: string) =>
-      records.inList(list._id, model).filter(({ docStatus }) => !isDeleted(docStatus as number));
-    for (const model of CONTENTS) {
-      for (const record of present(model)) records.put(model, { ...record, ...deletion });
-    }
-    for (const record of present('TaskCategory')) records.remove('TaskCategory', record);
+    yield* this.#changeContents(list._id, isPresent, deletion);
+    // Who asks twice is answered twice, and the others hear of it once.
+    if (!this.find(list._id)) return;
+    for (const record of records.inList(list._id, 'TaskCategory').filter(isPresent))
+      records.remove('TaskCategory', record);
     for (const { userid, status } of this.#members(list._id)) {
       if (!isShown(status)) continue;
       const account = userid as string;
@@ -151,25 +148,14 @@ export class SharedLists {
   }
 
   /** A list goes with its contents, a sub-list without them. */
-  delete(id: string, account: string): 'deleted' | 'unknown' | 'notCreator' {
+  *delete(id: string, account: string): Generator<void, 'deleted' | 'unknown' | 'notCreator'> {
     const list = this.find(id);
     const mainList = list && isSubList(list) ? this.find(list.mainListId as string) : list;
     if (!list || !mainList || !this.isMember(mainList._id, account)) return 'unknown';
     if (![list.createdBy, mainList.createdBy].includes(account)) return 'notCreator';
-    if (isSubList(list)) this.closeSubList(list);
-    else this.close(list);
+    if (isSubList(list)) yield* this.#closeSubList(list);
+    else yield* this.close(list);
     return 'deleted';
-  }
-
-  /** Its tasks stay in the list, as old as they were: an edit that is still on its way to the server must win. */
-  closeSubList(subList: WireRecord): void {
-    const { records } = this.#tools;
-    records.remove('TaskCategory', subList);
-    for (const model of CONTENTS) {
-      for (const record of records.inList(subList.mainListId as string, model)) {
-        if (record.subCategoryId === subList._id) records.put(model, { ...record, subCategoryId: null });
-      }
-    }
   }
 
   /** `sender`: the list's creator unless given. */
@@ -190,20 +176,74 @@ export class SharedLists {
   }
 
   /** Before an account is deleted: its lists go with it, and in those of others it leaves no name. */
-  removeAccount(account: string): void {
+  *removeAccount(account: string): Generator<void> {
     const { records } = this.#tools;
     const nameless = { ...toMember(records.get('User', account)!), name: '已注销用户', profilePicUrl: null };
     for (const { categoryId } of records.list(account, 'ListMember')) {
       const id = categoryId as string;
-      const list = records.get('TaskCategory', id)!;
-      if (list.createdBy === account) {
-        if (!isDeleted(list.docStatus as number)) this.close(list);
-        records.forgetList(id);
-      } else {
+      const list = records.get('TaskCategory', id);
+      if (list?.createdBy === account) yield* this.#forget(list);
+      else if (list) {
         this.setStatus(id, account, MEMBER_STATUS.LEFT);
         records.leaveList(account, id, nameless);
       }
     }
+  }
+
+  /** Its tasks stay in the list, as old as they were: an edit that is still on its way to the server must win. */
+  *#closeSubList(subList: WireRecord): Generator<void> {
+    const isInIt = ({ subCategoryId }: WireRecord) => subCategoryId === subList._id;
+    yield* this.#changeContents(subList.mainListId as string, isInIt, { subCategoryId: null });
+    // Last, so that a server that was killed on the way can be asked again.
+    if (this.find(subList._id)) this.#tools.records.remove('TaskCategory', subList);
+  }
+
+  /** First in steps, then at once what has been added or changed meanwhile. */
+  *#changeContents(
+    list: string,
+    isMeant: (record: WireRecord) => boolean,
+    changes: Partial<WireRecord>,
+  ): Generator<void> {
+    const { records } = this.#tools;
+    for (const model of CONTENTS) {
+      for (const { _id } of records.inList(list, model).filter(isMeant)) {
+        const found = records.find(model, _id);
+        if (found?.place.list === list && isMeant(found.record))
+          records.put(model, { ...found.record, ...changes });
+        yield;
+      }
+    }
+    for (const model of CONTENTS) {
+      for (const record of records.inList(list, model).filter(isMeant)) {
+        records.put(model, { ...record, ...changes });
+      }
+    }
+  }
+
+  #isSealed(member: SealedMember): boolean {
+    const secret = this.#secretOf(member.userid);
+    return secret !== null && this.#seal.isOn(member, secret, member.seal);
+  }
+
+  *#bringBackMember(member: SealedMember): Generator<void> {
+    const { records } = this.#tools;
+    const { userid: account, categoryId: id, status, updatedAt } = member;
+    const time = Date.parse(updatedAt);
+    if (isCreator(member)) {
+      // Who knew its id may have taken it before the creator was back.
+      const taken = records.get('TaskCategory', id);
+      if (taken && !isSubList(taken) && taken.createdBy !== account) yield* this.#forget(taken);
+      if (!records.isInUse(id)) this.takeIn(account, id, time);
+    }
+    const list = this.find(id);
+    const known = this.#membership(id, account);
+    const isNews = !known || (known.updatedAt as string) < updatedAt;
+    if (list && !isSubList(list) && isNews) this.setStatus(id, account, status as MemberStatus, time);
+  }
+
+  /** The id of a record that only the account's own devices get. */
+  #secretOf(account: string): string | null {
+    return this.#tools.records.list(account, 'userData')[0]?._id ?? null;
   }
 
   #add(creator: string, list: WireRecord, madeAt?: number): void {
@@ -211,14 +251,17 @@ export class SharedLists {
     this.setStatus(list._id, creator, MEMBER_STATUS.CREATOR, madeAt);
   }
 
+  *#forget(list: WireRecord): Generator<void> {
+    if (isPresent(list)) yield* this.close(list);
+    this.#tools.records.forgetList(list._id);
+  }
+
   #members(list: string): WireRecord[] {
     return this.#tools.records.inList(list, 'ListMember');
   }
 
   #membership(list: string, account: string): WireRecord | null {
-    return (
-      this.#tools.records.list(account, 'ListMember').find(({ categoryId }) => categoryId === list) ?? null
-    );
+    return this.#tools.records.ownInList(account, list, 'ListMember')[0] ?? null;
   }
 
   #leave(list: string, account: string): void {

@@ -137,6 +137,22 @@ test('a deleted list goes with its contents, and the members are told', async ()
   expect(creator.get('User', guest.userId)).toMatchObject({ name: '小明' });
 });
 
+test('while a large list is deleted, others are answered, and nothing that they add stays', async () => {
+  await joinByInvite(guest);
+  const ids = Array.from({ length: 50 }, (_, place) => place.toString(16).padStart(24, '0'));
+  await creator.upload('TaskV1', ...ids.map((id) => task(id, 1, { categoryId: list })));
+  let now = Date.now();
+  server.backend.world.clock = () => (now += 5);
+  const deletions = [ask(creator, 'delete'), ask(creator, 'delete')];
+  expect((await guest.upload('TaskV1', task(A, 1, { categoryId: list }))).failedItems).toEqual([]);
+  expect(server.backend.lists.find(list)).not.toBeNull();
+  await Promise.all(deletions);
+  const tasks = server.backend.records.inList(list, 'TaskV1');
+  expect(tasks.map(({ docStatus }) => docStatus)).toEqual(Array(51).fill(99));
+  const notices = server.backend.records.list(guest.userId, 'ListNotification');
+  expect(notices.filter(({ type }) => type === NOTICE.DELETED)).toHaveLength(1);
+});
+
 test('the tasks of a deleted sub-list stay in the list, with edits that come after', async () => {
   const subList = { _id: B, title: '行李', type: 1, mainListId: list, createdAt: at(0), updatedAt: at(0) };
   await creator.upload('TaskCategory', subList);

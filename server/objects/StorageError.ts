@@ -3,6 +3,7 @@
 const STATUS = {
   AccessDenied: 403,
   EntityTooLarge: 400,
+  FileAlreadyExists: 409,
   InvalidAccessKeyId: 403,
   InvalidDigest: 400,
   MethodNotAllowed: 405,

@@ -29,7 +29,7 @@ const KEY_PATTERNS = [
 ];
 
 /** null for a key that no account may write. */
-function ownerOfKey(key: string): string | null {
+export function ownerOfKey(key: string): string | null {
   for (const pattern of KEY_PATTERNS) {
     const account = pattern.exec(key)?.groups?.account;
     if (account) return account;
@@ -81,7 +81,15 @@ async function put(question: Question): Promise<Response> {
   const type = request.headers.get('Content-Type') ?? '';
   if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
 
+  // A copy that a device has kept must not take the place of the picture itself.
+  const isOnlyForWant = request.headers.get('x-oss-forbid-overwrite') === 'true';
+  const checkWant = () => {
+    if (isOnlyForWant && objects.find(key)) throw new StorageError('FileAlreadyExists');
+  };
+  checkWant();
+
   const store = (content: Buffer): string => {
+    checkWant();
     // The account may be gone by now, and its credentials live on for a while.
     if (!accounts.user(account)) throw new StorageError('AccessDenied');
     checkRoom(backend, account, content.length);

@@ -3,11 +3,17 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { loadAddress } from '#core/api/imageAddresses.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
+import { Note } from '#core/schema/Note.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { device } from '#platform/device/device.ts';
 import { readLocalFile } from '#platform/device/localFile.ts';
+import { toObjectId } from '#platform/objectdb/objectId.ts';
+import { meetStart } from '#sync/download/syncStates.ts';
+import { returnLost } from '#sync/run/returnLost.ts';
+import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
+import { openTestRun } from '#sync/testing/openTestRun.ts';
 import { createServer, type Server } from '../createServer.ts';
 import { SyncClient, task } from '../testing/SyncClient.ts';
 import { SmallerCopies } from './SmallerCopies.ts';
@@ -229,4 +235,45 @@ test.each([
   });
   expect(await uploadPicture()).toBe('');
   expect(text).toContain(`<Code>${code}</Code>`);
+});
+
+test('what the server has lost comes back from the device, but for smaller copies', async () => {
+  const run = await openTestRun(toObjectId(owner));
+  const client = new SyncClient(server, owner);
+  run.answer = async (body, path) => (await client.call(path, body)).data;
+  const note = { title: '', content: '', rating: 5, startDate: new Date(serverTime) };
+  const { _id } = run.create(Note, { ...note, aiSummary: { body: '很好的一周' }, aiGenerateCount: 1 });
+  await client.upload('Note', { ...note, _id, createdAt: new Date(), updatedAt: new Date() });
+
+  const picture = await memory.files.readBlob(PICTURE);
+  const webp = new Blob([
+    Uint8Array.from(
+      await sharp(await picture.bytes())
+        .webp()
+        .toBuffer(),
+    ),
+  ]);
+  const addressOf = (name: string) => OssUtils.addressOf(owner, UploadType.task, RECORD, name);
+  const keep = (name: string, copy: Blob) => keptPictures.keep(loadAddress(addressOf(name)), copy, size);
+  const size = { width: 900, height: 600 };
+  await keep('lost.jpg', picture);
+  await keep('small.jpg', webp);
+  await keep('there.jpg', new Blob([picture, 'a copy']));
+  await uploadPicture(owner, 'there.jpg');
+  run.database.write(() => meetStart(run.database, server.backend.starts.name, new Date()));
+  await returnLost(run);
+
+  const sizeOf = (name: string) =>
+    server.backend.objects.find(`task/${owner}/${RECORD}/${name}`)?.size ?? null;
+  expect(['lost.jpg', 'small.jpg', 'there.jpg'].map(sizeOf)).toEqual([picture.size, null, picture.size]);
+  expect(server.backend.records.get('Note', _id)).toMatchObject({
+    aiSummary: { body: '很好的一周' },
+    aiGenerateCount: 1,
+  });
+
+  // Another device was faster, with the picture itself.
+  await expect(OssUtils.returnPicture(`task/${owner}/${RECORD}/there.jpg`, PICTURE)).rejects.toThrow('409');
+  const questions = run.questions.length;
+  await returnLost(run);
+  expect(run.questions).toHaveLength(questions);
 });

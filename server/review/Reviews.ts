@@ -9,6 +9,7 @@ import { TaskStatus } from '#core/schema/Task.ts';
 import { refuse, type Reply, success } from '../reply.ts';
 import { transaction } from '../storage/openDatabase.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
+import type { Properties } from '../sync/readRecord.ts';
 import type { World } from '../World.ts';
 import { AskedQuestions } from './AskedQuestions.ts';
 import { composeQuestion, type Language } from './composeQuestion.ts';
@@ -90,6 +91,20 @@ export class Reviews {
     return success();
   }
 
+  /** Whether there was one that the server has lost. It counts them, and the count never falls. */
+  hasLost(account: string, noteId: string, count: number): boolean {
+    const note = this.#findNote(account, noteId);
+    return note !== null && countReviews(note) < count;
+  }
+
+  /** A review that a device still has. By making one up, users only lose one of their own. */
+  bringBack(account: string, { _id, ...review }: Properties): void {
+    const note = this.#findNote(account, _id as string);
+    if (!note || countReviews(note) >= countReviews(review)) return;
+    const own = Object.entries(review).filter(([name]) => isReviewProperty(name));
+    this.#tools.records.put('Note', { ...note, ...Object.fromEntries(own), aiHasPreviousVersion: false });
+  }
+
   /** Ends the runs that wait for an answer. */
   stop(): void {
     this.#stop.abort();
@@ -161,10 +176,10 @@ export class Reviews {
     });
   }
 
-  #findNote(account: string, id: string): WireRecord | null {
+  #findNote(account: string, id: string): (WireRecord & JournalEntry) | null {
     const found = this.#tools.records.find('Note', id);
     const isOwn = found?.place.owner === account && !isDeleted(found.record.docStatus as number | null);
-    return isOwn ? found.record : null;
+    return isOwn ? (found.record as WireRecord & JournalEntry) : null;
   }
 }
 

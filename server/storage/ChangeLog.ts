@@ -1,6 +1,7 @@
 // What changed for whom, in order. Each scope, an account or a list, has a log of its own: whoever joins a list late reads
 // that list's log from its start.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
+import { readText } from './readText.ts';
 
 /** A place in the order of changes. Changes of one step share their stamp, and the id decides. */
 export interface Position {
@@ -25,7 +26,7 @@ const AFTER = 'model = ?3 AND (stamp, id) > (?4, ?5)';
 
 /** In the order of the index, so that SQLite finds each change when it is asked for, however many follow. */
 const changesWithin = (scope: string) => `
-  SELECT stamp, id, coalesce(farewell, json) AS json FROM changes LEFT JOIN records USING (model, id)
+  SELECT stamp, id, CAST(coalesce(farewell, json) AS BLOB) AS json FROM changes LEFT JOIN records USING (model, id)
   WHERE scope = ${scope} AND ${AFTER}`;
 
 const toParameters = ({ scopes: [first, second], model, after }: Stretch) =>
@@ -93,8 +94,11 @@ export class ChangeLog {
   }
 
   /** To the end of the log: the reader stops when it has enough. */
-  read(stretch: Stretch): Iterable<Change> {
-    return this.#read.iterate(...toParameters(stretch)) as Iterable<unknown> as Iterable<Change>;
+  *read(stretch: Stretch): Iterable<Change> {
+    const rows = this.#read.iterate(...toParameters(stretch)) as Iterable<unknown>;
+    for (const { stamp, id, json } of rows as Iterable<Position & { json: Uint8Array }>) {
+      yield { stamp, id, json: readText(json) };
+    }
   }
 
   count(stretch: Stretch): number {

@@ -6,6 +6,7 @@ import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { hasParts } from '#core/schema/recordParts.ts';
 import { ChangeLog } from './ChangeLog.ts';
 import { type Place, placeOf, scopeOf } from './placeOf.ts';
+import { readText } from './readText.ts';
 
 export interface WireRecord {
   _id: string;
@@ -25,10 +26,13 @@ export interface DueWithin {
 }
 
 interface Row extends Place {
-  json: string;
+  json: Uint8Array;
 }
 
-const toRecord = ({ json }: { json: string }) => JSON.parse(json) as WireRecord;
+/** For `toRecord`. */
+const JSON_BYTES = 'CAST(json AS BLOB) AS json';
+
+const toRecord = ({ json }: Pick<Row, 'json'>) => JSON.parse(readText(json)) as WireRecord;
 
 /** As the app reads it: `tag` is the older form. */
 const tagOf = (model: string, { tagId, tag }: WireRecord) =>
@@ -44,10 +48,12 @@ export class RecordStore {
   readonly changes: ChangeLog;
   readonly #clock: () => number;
   readonly #find: StatementSync;
+  readonly #place: StatementSync;
   readonly #list: StatementSync;
   readonly #listAll: StatementSync;
   readonly #listDue: StatementSync;
   readonly #inList: StatementSync;
+  readonly #ownInList: StatementSync;
   readonly #put: StatementSync;
   readonly #listsWithTag: StatementSync;
   readonly #dropUnusedTag: StatementSync;
@@ -58,15 +64,21 @@ export class RecordStore {
   constructor(database: DatabaseSync, clock: () => number) {
     this.changes = new ChangeLog(database, clock);
     this.#clock = clock;
-    this.#find = database.prepare('SELECT owner, list, json FROM records WHERE model = ? AND id = ?');
-    this.#list = database.prepare('SELECT json FROM records WHERE owner = ? AND model = ?');
-    this.#listAll = database.prepare('SELECT json FROM records WHERE model = ? ORDER BY id');
+    this.#find = database.prepare(
+      `SELECT owner, list, ${JSON_BYTES} FROM records WHERE model = ? AND id = ?`,
+    );
+    this.#place = database.prepare('SELECT owner, list FROM records WHERE model = ? AND id = ?');
+    this.#list = database.prepare(`SELECT ${JSON_BYTES} FROM records WHERE owner = ? AND model = ?`);
+    this.#listAll = database.prepare(`SELECT ${JSON_BYTES} FROM records WHERE model = ? ORDER BY id`);
+    this.#ownInList = database.prepare(
+      `SELECT ${JSON_BYTES} FROM records WHERE owner = ? AND model = ? AND list = ?`,
+    );
     this.#listDue = database.prepare(
-      `SELECT json FROM records WHERE owner = ? AND model = 'TaskV1'
+      `SELECT ${JSON_BYTES} FROM records WHERE owner = ? AND model = 'TaskV1'
        AND (json ->> 'dateOnly' BETWEEN ? AND ? OR (json ->> 'dateOnly' IS NULL AND json ->> 'time' BETWEEN ? AND ?))`,
     );
     this.#inList = database.prepare(
-      `SELECT json FROM changes INDEXED BY changesInOrder JOIN records USING (model, id)
+      `SELECT ${JSON_BYTES} FROM changes INDEXED BY changesInOrder JOIN records USING (model, id)
        WHERE scope = ? AND model = ? AND farewell IS NULL`,
     );
     this.#put = database.prepare(
@@ -118,6 +130,10 @@ export class RecordStore {
     return (this.#inList.all(list, model) as unknown as Row[]).map(toRecord);
   }
 
+  ownInList(owner: string, list: string, model: string): WireRecord[] {
+    return (this.#ownInList.all(owner, model, list) as unknown as Row[]).map(toRecord);
+  }
+
   /** The lists that the account has made or joined. */
   listsOf(account: string): readonly string[] {
     return (this.list(account, 'userData')[0]?.openListIds ?? []) as string[];
@@ -129,22 +145,23 @@ export class RecordStore {
   }
 
   placeOf(model: string, record: WireRecord): Place {
-    return placeOf(model, record, (id) => this.find('TaskCategory', id)?.place.list ?? null);
+    return placeOf(model, record, (id) => this.#storedPlaceOf('TaskCategory', id)?.list ?? null);
   }
 
   /** Replaces the whole record. */
   put(model: string, record: WireRecord): void {
     const { _id: id } = record;
-    const previous = this.find(model, id);
     const place = this.placeOf(model, record);
+    const scope = scopeOf(place);
+    const placeBefore = this.#storedPlaceOf(model, id);
+    const scopeBefore = placeBefore ? scopeOf(placeBefore) : scope;
+    const moved = scopeBefore === scope ? null : this.get(model, id);
     const serverUpdatedAt = new Date(this.changes.nextStamp()).toISOString();
     const json = JSON.stringify({ ...record, serverUpdatedAt });
     this.#put.run(model, id, place.owner, place.list, tagOf(model, record), json);
 
-    if (previous && scopeOf(previous.place) !== scopeOf(place)) {
-      this.changes.note(scopeOf(previous.place), model, id, farewell(model, previous.record, record));
-    }
-    this.changes.note(scopeOf(place), model, id);
+    if (moved) this.changes.note(scopeBefore, model, id, farewell(model, moved, record));
+    this.changes.note(scope, model, id);
     if (model === 'User') this.changes.renew(model, id);
     if (model === 'Tag') this.#shareTag(id, place.owner);
     if (model === 'TaskV1') this.#shareTagOf(record, place);
@@ -194,6 +211,11 @@ export class RecordStore {
     for (const tag of this.list(account, 'Tag')) {
       if (this.changes.has(list, 'Tag', tag._id)) this.changes.note(list, 'Tag', tag._id, tag);
     }
+  }
+
+  /** Without its texts, which may be long. */
+  #storedPlaceOf(model: string, id: string): Place | null {
+    return (this.#place.get(model, id) as unknown as Place | undefined) ?? null;
   }
 
   /** Those who share a list see the tags that its tasks carry, as long as the tag's owner is one of them. */

@@ -13,8 +13,8 @@ interface StartNews {
 const ID_BYTES = 8;
 
 /**
- * Milliseconds after a device has told of a loss. A new record belongs to whoever sends it, so what others have made is taken from its
- * makers' devices first.
+ * Milliseconds after a member of a list has told of a loss. A new record belongs to whoever sends it, so what others have made there is
+ * taken from its makers' devices first.
  */
 const MAKERS_TIME = 5 * 60_000;
 
@@ -23,7 +23,8 @@ export class Starts {
   readonly name: string;
   readonly #database: DatabaseSync;
   readonly #first: string;
-  #lossToldAt = -Infinity;
+  /** By list. Nobody has to prove a loss, so it concerns the sender's own lists only. */
+  readonly #lossToldAt = new Map<string, number>();
 
   constructor(database: DatabaseSync, random: Random, lastStamp: number) {
     const id = Buffer.from(random(ID_BYTES)).toString('hex');
@@ -40,12 +41,12 @@ export class Starts {
     return { start: this.name, since: new Date(this.#endOfCommon(known)).toISOString() };
   }
 
-  noteLoss(now: number): void {
-    if (this.#lossToldAt === -Infinity) this.#lossToldAt = now;
+  noteLoss(lists: readonly string[], now: number): void {
+    for (const list of lists) if (!this.#lossToldAt.has(list)) this.#lossToldAt.set(list, now);
   }
 
-  isMakersTurn(now: number): boolean {
-    return now - this.#lossToldAt < MAKERS_TIME;
+  isMakersTurn(list: string, now: number): boolean {
+    return now - (this.#lossToldAt.get(list) ?? -Infinity) < MAKERS_TIME;
   }
 
   #endOfCommon(known: string | null): number {

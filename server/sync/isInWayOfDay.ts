@@ -1,6 +1,7 @@
 // The id of a series' day follows from the series and the day, so that all devices store the same record. Who has left the
 // list of a series can still work the ids out, and store records of their own under them.
 import { isGeneratedId } from '#core/records/hashedId.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { scopeOf } from '../storage/placeOf.ts';
 import type { RecordStore, StoredRecord } from '../storage/RecordStore.ts';
 import type { Properties } from './readRecord.ts';
@@ -18,6 +19,8 @@ export function isInWayOfDay(
     string,
     string,
   ];
+  // A deleted day needs no place.
+  if (isDeleted(sent.docStatus as number | null)) return false;
   const series = ruleId && day ? records.find('RecurringTaskV1', ruleId)?.place : null;
   if (!series) return false;
   const belongs = (person: string) =>

@@ -34,7 +34,7 @@ async function ownTasks(): Promise<WireRecord[]> {
 }
 
 describe.each([
-  ['the list was deleted', () => server.backend.lists.close(server.backend.lists.find(list)!)],
+  ['the list was deleted', () => [...server.backend.lists.close(server.backend.lists.find(list)!)]],
   ['the member was removed', () => server.backend.lists.setStatus(list, member.userId, 4)],
 ])('%s while one of its members was offline', (_, lose) => {
   beforeEach(() => lose());

@@ -16,6 +16,7 @@ export const INBOX = { categoryId: null, subCategoryId: null };
 const SINGLE = { recurringTaskId: null, generatedAt: null, generatedDateOnly: null, repeat: 0 };
 
 /** What somebody reads in a task; a tick is worth no copy. */
+export const WORDS: readonly string[] = ['title', 'detail', 'subTasks', 'attachment'];
 const wordsOf = ({ title, detail, subTasks, attachment }: Properties) => [
   title,
   detail || '',

@@ -3,7 +3,7 @@ import { isReviewProperty } from '#core/schema/Note.ts';
 import { newRecord } from '../storage/newRecord.ts';
 import { isSubList } from '../storage/placeOf.ts';
 import type { StoredRecord, WireRecord } from '../storage/RecordStore.ts';
-import { findClass, type Properties } from './readRecord.ts';
+import { findClass, isMergeable, type Properties } from './readRecord.ts';
 
 /** Lists are made and deleted by calls of their own, and sub-lists stay where they are. */
 const FIXED_IN_LISTS = new Set(['type', 'mainListId', 'docStatus', 'softDeletedAt']);
@@ -40,7 +40,7 @@ function creatorOf(stored: WireRecord | null, sent: Properties, sender: string):
 /** Of a new record, what only the server writes and no record may lack. */
 const SERVERS_OWN: Record<string, object> = { Suggestion: { toClient: false } };
 
-/** null when the server alone makes such records, or when the record is not whole. */
+/** null when the server alone makes such records, or when the record is not whole or has grown too large. */
 export function mergeUpload(
   modelName: string,
   stored: StoredRecord | null,
@@ -58,5 +58,5 @@ export function mergeUpload(
   const isWhole = Object.entries(props).every(
     ([name, { optional }]) => optional || (merged[name] !== null && merged[name] !== undefined),
   );
-  return isWhole ? merged : null;
+  return isWhole && isMergeable(merged) ? merged : null;
 }

@@ -1,4 +1,5 @@
 // Checks a record that a device has sent against its class. One bad record would end the download of everybody who gets it.
+import { isItemList } from '#core/schema/recordParts.ts';
 import { schema } from '#core/schema/schema.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import type { Prop, Props } from '#platform/objectdb/schema.ts';
@@ -71,10 +72,26 @@ const readEmbedded = (props: Props, value: unknown): Properties =>
       )
     : refuse('an object');
 
+/** Of pictures, of checks and of change times: each is merged by itself, and all others wait meanwhile. */
+const MOST_PARTS = 10_000;
+/** Of all addresses in a list of pictures, whose ids are calculated letter by letter. */
+const MOST_LETTERS = 200_000;
+
+const lettersOf = (items: readonly unknown[]): number =>
+  items.reduce<number>((sum, item) => sum + (typeof item === 'string' ? item.length : 0), 0);
+
+/** What versions bring together must not grow without end. */
+export const isMergeable = (record: Properties): boolean =>
+  Object.entries(record).every(([name, value]) => {
+    if (isItemList(name) && Array.isArray(value))
+      return value.length <= MOST_PARTS && lettersOf(value) <= MOST_LETTERS;
+    return name !== 'changeTimes' || !isPlainObject(value) || Object.keys(value).length <= MOST_PARTS;
+  });
+
 /** The properties that came, in the order of the class. Throws when one doesn't fit. */
 export function readRecord(modelName: string, sent: unknown): Properties {
   const { props } = findClass(modelName)!;
-  if (!isPlainObject(sent)) return refuse('a record');
+  if (!isPlainObject(sent) || !isMergeable(sent)) return refuse('a record');
   const record: Properties = {};
   for (const [name, prop] of Object.entries(props)) {
     // A version that doesn't know a property yet must not clear it for the others.

@@ -85,6 +85,7 @@ describe('a version that a device sends', () => {
     ['a reminder that devices can not read', { reminderConfig: { reminderDate: 'soon' } }],
     ['an object within a dictionary', { reminderConfig: { data: {} } }],
     ['a broken check item', { subTasks: [{ subId: '1' }] }],
+    ['a picture address that takes a second to merge', { attachment: ['x'.repeat(1_000_000)] }],
   ])('%s is refused without stopping the others', async (_, fault) => {
     const client = newClient();
     const { failedItems } = await client.upload('TaskV1', task(B, 1, fault), task(A, 1));
@@ -92,6 +93,28 @@ describe('a version that a device sends', () => {
     await client.download();
     expect([client.get('TaskV1', A), client.get('TaskV1', B)]).toEqual([expect.anything(), undefined]);
   });
+});
+
+test('no number of versions makes a record that takes long to merge', async () => {
+  const client = newClient();
+  for (const version of [1, 2, 3]) {
+    const times = Array.from({ length: 9000 }, (_, part) => [`${part} ${version}`, 1]);
+    await client.upload('TaskV1', task(A, version, { changeTimes: Object.fromEntries(times) }));
+  }
+  expect(Object.keys(server.backend.records.get('TaskV1', A)!.changeTimes!).length).toBeLessThan(10_000);
+});
+
+test('a large upload is stored in pieces, and others are answered in between', async () => {
+  const [slow, quick] = [newClient(), newClient()];
+  server.backend.world.clock = () => (now += 5);
+  const done: string[] = [];
+  const ids = Array.from({ length: 100 }, (_, place) => place.toString(16).padStart(24, '0'));
+  const large = slow.upload('TaskV1', ...ids.map((id) => task(id, 1))).then(() => done.push('large'));
+  await quick.upload('TaskV1', task(A, 1));
+  done.push('small');
+  await large;
+  expect(done).toEqual(['small', 'large']);
+  expect(server.backend.records.list(slow.userId, 'TaskV1')).toHaveLength(100);
 });
 
 test.each([

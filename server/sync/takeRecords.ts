@@ -1,13 +1,14 @@
 // Stores what a device has sent of one class. Versions are merged as on the devices.
 import { FIRST_EDIT } from '#core/records/hashedId.ts';
 import { changeTimesAfter, mergeVersions } from '#core/records/mergeVersions.ts';
-import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { deepEqual } from '#core/records/plainData.ts';
+import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Backend } from '../Backend.ts';
 import { type Place, scopeOf } from '../storage/placeOf.ts';
 import { laterThan, type StoredRecord, type WireRecord } from '../storage/RecordStore.ts';
 import { isInWayOfDay } from './isInWayOfDay.ts';
-import { INBOX, isInLists, keepOwn } from './keepOwn.ts';
+import { INBOX, isInLists, keepOwn, WORDS } from './keepOwn.ts';
 import { mergeUpload } from './mergeUpload.ts';
 import { type Properties, readRecord } from './readRecord.ts';
 
@@ -18,7 +19,7 @@ interface FailedItem {
   lostAccess?: true;
 }
 
-interface Outcome {
+export interface Outcome {
   failedItems: FailedItem[];
   /** The server holds something newer than what was sent. */
   needsRefresh: boolean;
@@ -31,19 +32,18 @@ type Fate = 'taken' | 'failed' | 'lostAccess';
 /** What the server makes is not among them: it passes over such records without a word. */
 const UPLOADED = new Set<string>(UPLOAD_MODEL_LIST);
 
-const isSame = (one: WireRecord, other: WireRecord) => JSON.stringify(one) === JSON.stringify(other);
-
-export function takeRecords(
+/** In steps of one record. */
+export function* takeRecords(
   backend: Backend,
   account: string,
   modelName: string,
   sent: readonly unknown[],
-): Outcome {
+): Generator<void, Outcome> {
   const outcome: Outcome = { failedItems: [], needsRefresh: false };
   if (!UPLOADED.has(modelName)) return outcome;
 
   const { records } = backend;
-  const lists = new Set(records.listsOf(account));
+  let lists = new Set<string>();
   const mayWrite = ({ owner, list }: Place) => (list ? lists.has(list) : owner === account);
 
   /** The device that sent it had not heard of the deletion. */
@@ -55,11 +55,14 @@ export function takeRecords(
   const isInLostList = ({ categoryId }: WireRecord): boolean =>
     isInLists(modelName) && Boolean(categoryId) && !records.get('TaskCategory', categoryId as string);
 
+  const isOthers = ({ createdBy }: Properties): boolean => Boolean(createdBy) && createdBy !== account;
+
   /** What a day of a series said before anybody touched it, when the account has lost the series. */
   const lostTemplateOf = ({ recurringTaskId }: Properties): WireRecord | null => {
     const rule = recurringTaskId ? records.find('RecurringTaskV1', recurringTaskId as string) : null;
     const master = rule && !mayWrite(rule.place) ? records.get('TaskV1', rule.record.task as string) : null;
-    return master && { ...master, updatedAt: new Date(FIRST_EDIT).toISOString(), changeTimes: {} };
+    const stamps = { updatedAt: new Date(FIRST_EDIT).toISOString(), changeTimes: {} };
+    return master && { ...master, ...stamps, docStatus: DOC_STATUS.NORMAL };
   };
 
   /** The record is out of reach, but not what the account has made of it. */
@@ -73,16 +76,13 @@ export function takeRecords(
     return 'lostAccess';
   };
 
-  /**
-   * After a loss, what somebody else has made is theirs to bring back. Another member may do so once they had their time; who has left
-   * the list may not.
-   */
-  const leaveToMaker = ({ createdBy }: Properties, { list }: Place): Fate | null => {
-    const isOthers = Boolean(createdBy) && createdBy !== account;
-    if (!list || !isOthers || !backend.starts.isMakersTurn(backend.world.clock())) return null;
-    if (!lists.has(list)) return 'lostAccess';
-    return backend.lists.isMember(list, createdBy as string) ? 'failed' : null;
-  };
+  /** After a loss, what somebody else has made is theirs to bring back. Another member may do so once they had their time. */
+  const isMakersToReturn = (version: Properties, { list }: Place): boolean =>
+    Boolean(list) &&
+    lists.has(list!) &&
+    isOthers(version) &&
+    backend.starts.isMakersTurn(list!, backend.world.clock()) &&
+    backend.lists.isMember(list!, version.createdBy as string);
 
   const take = (version: Properties): Fate => {
     const found = records.find(modelName, version._id as string);
@@ -95,16 +95,17 @@ export function takeRecords(
       : { news: version, isAhead: false };
     const merged = mergeUpload(modelName, stored, news, account);
     if (!merged) return 'failed';
-    const refusal = found ? null : leaveToMaker(version, records.placeOf(modelName, merged));
-    if (refusal) return refusal;
+    if (!found && isMakersToReturn(version, records.placeOf(modelName, merged))) return 'failed';
     if (isInDeletedSubList(merged)) merged.subCategoryId = null;
     if (mayWrite(records.placeOf(modelName, merged)) && !isInLostList(merged))
       return store(version, merged, found, isAhead);
 
     // The account has lost the list that the record was put into.
     if (!isInLists(modelName)) return 'lostAccess';
-    const template = stored ? null : lostTemplateOf(version);
-    if (template) return giveUp(version, template);
+    const original = stored
+      ? null
+      : (lostTemplateOf(version) ?? (isOthers(version) ? withoutEdits(version) : null));
+    if (original) return giveUp(version, original);
     if (!stored && modelName === 'TaskV1' && !isDeleted(merged.docStatus as number | null))
       outcome.isKeptInInbox = true;
     return store(version, leaveAt(modelName, merged, stored?.record ?? INBOX), found, true);
@@ -120,7 +121,7 @@ export function takeRecords(
     const place = records.placeOf(modelName, merged);
     const isElsewhere = found !== null && !mayWrite(found.place);
     // Unless the answer got lost, and the device asks again.
-    const hasNews = !found || isElsewhere || !isSame(merged, found.record);
+    const hasNews = !found || isElsewhere || !deepEqual(merged, found.record);
     if (hasNews) {
       // Who loses sight of the record is sent its deletion, dated between the version that they have and this one.
       const isMovedInTie =
@@ -143,12 +144,15 @@ export function takeRecords(
   };
 
   for (const record of sent) {
-    const version = parse(modelName, record);
+    // The account may have left one between two steps.
+    lists = new Set(records.listsOf(account));
+    const version = parseRecord(modelName, record);
     const fate = version ? take(version) : 'failed';
     const id = (record as Partial<WireRecord> | null)?._id;
     const named = typeof id === 'string' ? { id } : {};
     if (fate === 'failed') outcome.failedItems.push(named);
     if (fate === 'lostAccess') outcome.failedItems.push({ ...named, lostAccess: true });
+    yield;
   }
   return outcome;
 }
@@ -165,8 +169,14 @@ function leaveAt(
   return { ...record, ...place, changeTimes, updatedAt };
 }
 
+/** What is left of a version without the words that were written on it later. */
+function withoutEdits(version: Properties): WireRecord {
+  const edited = Object.keys(version.changeTimes ?? {}).filter((part) => WORDS.includes(part));
+  return { ...version, ...Object.fromEntries(edited.map((part) => [part, null])) } as WireRecord;
+}
+
 /** null for a malformed record. */
-function parse(modelName: string, record: unknown): Properties | null {
+export function parseRecord(modelName: string, record: unknown): Properties | null {
   try {
     const version = readRecord(modelName, record);
     return version._id ? version : null;

@@ -1,5 +1,7 @@
 // Remembers every version of every record that a user wrote anywhere, to tell in the end which one must have won.
+import { timesOf } from '#core/records/mergeVersions.ts';
 import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
+import { partOf } from '#core/schema/recordParts.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -34,6 +36,8 @@ export interface Version {
   /** The version that the user saw when they wrote this one. */
   parent: Version | null;
   isAccepted: boolean;
+  /** The server went on from a backup without it. */
+  isLost: boolean;
   /** Refused or dropped for good reasons: the user had lost the list. */
   isVoid: boolean;
   /** The id that the link holds. */
@@ -99,8 +103,9 @@ export class History {
         const words = held(id);
         for (const version of versions.values()) {
           if (accepted.has(version)) continue;
-          const isHeld = words.includes(`"${version.mark}"`);
-          Object.assign(version, isHeld ? { isAccepted: false } : { isAccepted: true, isVoid: true });
+          version.isLost = true;
+          if (!words.includes(`"${version.mark}"`))
+            Object.assign(version, { isAccepted: true, isVoid: true });
         }
       }
     };
@@ -122,8 +127,7 @@ export class History {
         if (!version) continue;
         // Of a record that lies elsewhere by now, the server takes what is new, and the device gives its version up.
         if (records.get(modelName, id)?.[text.mark] === version.mark) {
-          version.isAccepted = true;
-          version.isVoid = false;
+          Object.assign(version, { isAccepted: true, isVoid: false, isLost: false });
         } else if (refused.has(id)) drop(version);
       }
     }
@@ -133,10 +137,19 @@ export class History {
     const versions = this.#versionsOf(text, record);
     const mark = record[text.mark] as string;
     const known = versions.get(mark);
-    // It came with the record, from a series or from one that is out of its writer's reach by now: whatever was written here beats it.
+    // It came with the record, from a series or from one that is out of its writer's reach by now.
     const origin = known ? undefined : this.#origins.get(mark);
-    if (origin)
-      versions.set(mark, { ...origin, updatedAt: 0, parent: null, isAccepted: true, isVoid: false });
+    if (origin) {
+      const updatedAt = timesOf(record)(partOf(text.model.modelName, text.mark));
+      versions.set(mark, {
+        ...origin,
+        updatedAt,
+        parent: null,
+        isAccepted: true,
+        isVoid: false,
+        isLost: false,
+      });
+    }
     return versions.get(mark) ?? null;
   }
 
@@ -156,6 +169,7 @@ export class History {
       mark,
       parent,
       isAccepted: false,
+      isLost: false,
       isVoid: false,
       updatedAt: isCopied ? 0 : (record.updatedAt as Date).getTime(),
       isDeleted: false,
@@ -176,5 +190,6 @@ const keyOf = ({ model, mark }: WrittenText, { _id }: AnyRecord) =>
 
 /** With it go the versions that it was made on, unless the server has them. */
 function drop(version: Version | null): void {
-  for (let each = version; each && (each.isVoid || !each.isAccepted); each = each.parent) each.isVoid = true;
+  const isGone = ({ isVoid, isAccepted, isLost }: Version) => isVoid || !isAccepted || isLost;
+  for (let each = version; each && isGone(each); each = each.parent) each.isVoid = true;
 }

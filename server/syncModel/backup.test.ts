@@ -140,6 +140,31 @@ test('what was written since the backup comes back from the devices', async () =
   expect(contentsOf(phone).tasks).toContain('换钱');
 });
 
+test('who has lost the list with the backup keeps what they wrote on the tasks of others', async () => {
+  const { userId: me } = phone.process!.account;
+  const { userId: other } = friend.process!.account;
+  const list = server.backend.lists.create(me, '旅行');
+  server.backend.lists.setStatus(list, other, MEMBER_STATUS.JOINED);
+  await syncAll();
+  server.backUp();
+  await change(phone, () => ['订票', '收拾行李'].map((title) => addTask(title, list)));
+  await syncAll();
+  friend.isOffline = true;
+  world.now += HOUR;
+  await change(friend, () => updateModel(findTask(friend, '订票'), { title: '订机票' }));
+  friend.isOffline = false;
+
+  server.restore();
+  server.backend.lists.setStatus(list, other, MEMBER_STATUS.LEFT);
+  for (let round = 0; round < 3; round++) {
+    await on(friend, () => void friend.sync());
+    world.now += HOUR;
+  }
+  await syncAll();
+  expect(contentsOf(friend).tasks).toEqual(new Set(['订机票']));
+  expect(contentsOf(phone).tasks).toEqual(new Set(['订票', '收拾行李']));
+});
+
 test('an ordinary start makes nobody send or fetch anything again', async () => {
   await change(phone, () => addTask('买牛奶'));
   await syncAll();

@@ -1,4 +1,5 @@
 // What the server and the devices must hold once everything has settled.
+import { FIRST_EDIT } from '#core/records/hashedId.ts';
 import { isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -12,24 +13,33 @@ import { type AnyRecord, type History, type Version, WRITTEN_TEXTS } from './His
 export function checkServer(history: History, records: RecordStore): void {
   const isDeletedList = (id: string | null): boolean =>
     id !== null && isDeleted(records.get('TaskCategory', id)?.docStatus as number | null | undefined);
+  const tasks = records.listAll('TaskV1');
+  const isElsewhere = (text: string, id: string) =>
+    tasks.some(({ _id, title, detail }) => _id !== id && [title, detail].includes(text));
   for (const [key, versions] of history.texts) {
     const [modelName, mark, id] = key.split(' ') as [string, string, string];
     const valid = [...versions.values()].filter(({ isVoid }) => !isVoid);
     if (valid.length === 0 || history.leftOut.has(id)) continue;
     const found = records.find(modelName, id);
-    if (!found) throw new Error(`${key} never reached the server`);
+    if (!found) {
+      if (valid.every(({ isCopied }) => isCopied)) continue;
+      throw new Error(`${key} never reached the server`);
+    }
     const { record: stored, place } = found;
     // A deletion of the list may beat what its members had not sent by then.
     if (isDeletedList(id) || isDeletedList(place.list)) continue;
 
     const kept = versions.get(stored[mark] as string);
     const winners = winnersOf(valid);
+    // A day that nobody has at hand any more makes way for the one of its series, and stands under another id.
+    if (history.hasLostData && winners.some(({ mark }) => isElsewhere(mark, id))) continue;
     if (!kept || !winners.includes(kept)) {
       throw new Error(
         `the server has ${kept?.mark} of ${key}, not ${winners.map(({ mark }) => mark).join()}`,
       );
     }
-    const beaten = valid.find(({ parent }) => parent === kept);
+    // An untouched day may follow its series back.
+    const beaten = valid.find(({ parent, isCopied }) => parent === kept && !isCopied);
     if (beaten && !kept.isHardDeleted) {
       throw new Error(`${beaten.mark} of ${key} lost against ${kept.mark}, which it was made on`);
     }
@@ -59,7 +69,7 @@ export function checkWords(history: History, records: RecordStore, accounts: rea
         words.has(text.mark) ||
         titles.some((title) => title.isDeleted && title.updatedAt >= text.updatedAt),
     );
-    const isGone = titles.some(({ isHardDeleted }) => isHardDeleted);
+    const isGone = history.leftOut.has(id) || titles.some(({ isHardDeleted }) => isHardDeleted);
     if (modelName === 'TaskV1' && latest.length > 0 && !isAnswered && !isGone && !isKept(id))
       throw new Error(`the ${mark} ${latest[0]!.mark} of ${id} is nowhere`);
   }
@@ -96,6 +106,8 @@ export function checkDatabase(
 
     for (const [id, record] of expected) {
       const stored = findRecord(database, model, id) ?? fail(id, 'is missing');
+      // Taken out of its series, lost by the server, and then stored anew by a device that knew nothing of it.
+      if (isUntouched(record) && isDeleted(stored.docStatus)) continue;
       const [here, there] = [stored as unknown as AnyRecord, record].map((each) => each[mark] as string);
       if (here !== there) fail(id, `is ${here}, not ${there}`);
       const subLists = [stored as unknown as AnyRecord, record].map(({ subCategoryId }) => subCategoryId);
@@ -104,6 +116,9 @@ export function checkDatabase(
     }
   }
 }
+
+const isUntouched = ({ updatedAt }: WireRecord): boolean =>
+  new Date(updatedAt as string).getTime() < FIRST_EDIT;
 
 function visibleRecords(records: RecordStore, userId: ObjectId, modelName: string): WireRecord[] {
   const isOutsideLists = (record: WireRecord) => records.placeOf(modelName, record).list === null;

@@ -3,6 +3,7 @@ import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import type { WireRecord } from '../storage/RecordStore.ts';
+import { idOfOwn } from '../sync/keepOwn.ts';
 import { callServer } from '../testing/callServer.ts';
 import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';
@@ -89,7 +90,7 @@ function begin(chance: Chance, world: VirtualWorld, { spoilRun, spoilServer }: F
 }
 
 /** In the middle of the story the server goes on from a backup that was made before. */
-function loseData({ world, server, history, devices }: Story, chance: Chance): void {
+function loseData({ world, server, history, devices, accounts }: Story, chance: Chance): void {
   world.after(chance.below(STEPS * LONGEST_PAUSE * 0.4), () => {
     server.backUp();
     const forget = history.backUp();
@@ -102,23 +103,20 @@ function loseData({ world, server, history, devices }: Story, chance: Chance): v
         rows.filter(({ docStatus }) => !isDeleted(docStatus as number)),
         ({ _id }) => _id,
       );
-      for (const id of inDeletedLists(server)) history.leftOut.add(id);
+      for (const id of outOfReach(server, accounts)) history.leftOut.add(id);
       forget((id) => JSON.stringify(present.get(id) ?? []));
       server.restore();
     });
   });
 }
 
-/** No device gives back what went with its list, though a later member may still have it. */
-function inDeletedLists({ backend: { records } }: ModelServer): string[] {
-  const isGone = ({ categoryId }: WireRecord) =>
-    isDeleted(records.get('TaskCategory', categoryId as string)?.docStatus as number | null | undefined);
-  return ['TaskV1', 'RecurringTaskV1'].flatMap((model) =>
-    records
-      .listAll(model)
-      .filter(isGone)
-      .map(({ _id }) => _id),
-  );
+/** What went with its list no device gives back, nor what was just put into somebody's inbox for it. */
+function outOfReach({ backend: { records } }: ModelServer, accounts: readonly ModelAccount[]): string[] {
+  const isGone = ({ _id, categoryId }: WireRecord) =>
+    isDeleted(records.get('TaskCategory', categoryId as string)?.docStatus as number | null | undefined) ||
+    accounts.some(({ userId }) => records.get('TaskV1', idOfOwn(_id, userId)));
+  const all = ['TaskV1', 'RecurringTaskV1'].flatMap((model) => records.listAll(model));
+  return all.filter(isGone).map(({ _id }) => _id);
 }
 
 /** Everything that can happen, does. */

@@ -8,6 +8,7 @@ import { AutoUploadManager } from '#sync/triggers/AutoUploadManager.ts';
 import { systemClock } from '#sync/run/Clock.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
+import { returnLost } from '#sync/run/returnLost.ts';
 import { syncServices } from '#sync/run/syncServices.ts';
 import { watchedTransport } from '#sync/run/watchedTransport.ts';
 import { alignCopies } from '#tasks/recurring/alignCopies.ts';
@@ -51,6 +52,8 @@ export function fillPorts(): void {
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
       refreshReminders,
       ensureAppliedOfficialThemes,
+      // It may take minutes.
+      async (run) => void returnLost(run),
     ],
     reports: SyncErrorLogUtils,
     transport: watchedTransport(systemClock),

@@ -1,4 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { updateModel } from '#core/records/recordLayer.ts';
+import { SyncStatus } from '#core/schema/bookkeeping.ts';
+import { Diary } from '#core/schema/Diary.ts';
 import { SyncState } from '#core/schema/SyncState.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { downloadIntegratedData } from './downloadIntegratedData.ts';
@@ -120,6 +123,19 @@ test('one bad record undoes its page with the positions; the pages before it sta
   expect(tags()).toEqual([hex(1)]);
   expect(stateOf('Tag_sync_state')!.lastId).toBe('first');
   expect(run.failures).toHaveLength(2);
+});
+
+test('words that are still to go up are sent before a deletion covers them', async () => {
+  const entry = run.create(Diary, { title: '晴', content: '', date: new Date(), dateString: '2025-03-07' });
+  run.database.write(() => updateModel(entry, { content: '带伞' }));
+  const updatedAt = new Date(Date.now() + 60_000);
+  const changes = [{ _id: entry._id, content: '', docStatus: 99, updatedAt, changeTimes: { content: 1 } }];
+  run.answer = () => ({ data: { single: [{ modelName: 'Diary', changes }] } });
+  await downloadIntegratedData(run);
+  expect(entry).toMatchObject({ content: '带伞', docStatus: 0, syncInfo: { status: SyncStatus.PENDING } });
+  run.database.write(() => (entry.syncInfo = { status: SyncStatus.SYNCED }));
+  await downloadIntegratedData(run);
+  expect(entry).toMatchObject({ content: '带伞', docStatus: 99 });
 });
 
 test('a hundred pages are enough for one download', async () => {

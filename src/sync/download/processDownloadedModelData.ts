@@ -1,10 +1,12 @@
 // Writes records from the server into the database, except what is later there.
 import { mergeVersions } from '#core/records/mergeVersions.ts';
+import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { deserializeBySchema } from '#sync/records/deserializeBySchema.ts';
-import { findModel, findRecord } from '#sync/records/SyncedRecord.ts';
+import { findModel, findRecord, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 import type { WireRecord } from '#sync/records/serializeBySchema.ts';
+import { keepReview } from './keepReview.ts';
 
 interface ApplyResult {
   processedCount: number;
@@ -36,10 +38,25 @@ export function storeRecords(
     const { news, isAhead } = stored
       ? mergeVersions(modelName, incoming, stored)
       : { news: incoming, isAhead: false };
-    // What is later here has still to go up, or the page was late: the record's state holds.
-    const syncInfo = isAhead ? undefined : SyncStatusUtils.createSuccessStatus();
-    database.create(model!, { ...news, _id: incoming._id, syncInfo }, 'modified');
+    if (stored && isAhead && isDeletedUnderEdit(incoming, stored)) {
+      result.skippedCount += 1;
+      continue;
+    }
+    // What is later here has still to go up, or the page was late: the record's state holds, but the server's stamp isn't that of all
+    // of it.
+    const state = isAhead ? { serverUpdatedAt: null } : { syncInfo: SyncStatusUtils.createSuccessStatus() };
+    const values = keepReview(news, incoming, stored);
+    database.create(model!, { ...values, _id: incoming._id, ...state }, 'modified');
     result[isAhead ? 'skippedCount' : 'processedCount'] += 1;
   }
   return result;
 }
+
+/**
+ * The upload has to come first. For this account, what was moved into somebody else's hands is deleted: the server keeps what was
+ * written on it, but not on a deleted record. An ordinary deletion comes again.
+ */
+const isDeletedUnderEdit = ({ docStatus }: WireRecord, stored: SyncedRecord): boolean =>
+  docStatus === DOC_STATUS.SOFT_DELETE &&
+  !isDeleted(stored.docStatus) &&
+  stored.syncInfo.status !== SyncStatus.SYNCED;

@@ -59,6 +59,15 @@ const SERVER = 'server';
 export const knownStart = (database: Database): string | null =>
   getSyncState(database, SERVER)?.lastId ?? null;
 
+const RETURNED = 'returned';
+
+/** Whether the server has, since its last start, got back whatever it lacks besides records. */
+export const hasReturned = (database: Database): boolean =>
+  (getSyncState(database, RETURNED)?.lastId ?? null) === knownStart(database);
+
+export const noteReturned = (database: Database, start: string | null): void =>
+  updateSyncState(database, RETURNED, { lastId: start });
+
 /** From now on the device knows this start. Positions later than `since` are those of a log that is gone. */
 export function meetStart(database: Database, start: string, since: Date): void {
   turnBack(database, since);

@@ -71,6 +71,18 @@ test('only the read mark of a review is sent, all of it is received', () => {
   expect(Object.keys(send(Note)).filter((name) => name.startsWith('ai'))).toEqual(['aiHasRead']);
 });
 
+test('a review that the server has lost stays on the device until there is a newer one', () => {
+  const note = { ...stamps, title: '', content: '', rating: 1, startDate: NOON };
+  const old = { aiSummary: { body: '旧' }, aiGeneratedAt: NOON };
+  receive(Note, { ...note, ...old, aiGenerateCount: 2, aiHasRead: true });
+  receive(Note, { ...note, content: '晴', aiSummary: {}, aiGenerateCount: null, aiHasRead: null });
+  const kept = { content: '晴', aiSummary: { body: '旧' }, aiGenerateCount: 2, aiHasRead: true };
+  expect(run.database.find(Note, ID)).toMatchObject(kept);
+  const newer = { aiSummary: { body: '新' }, aiGenerateCount: 1 };
+  receive(Note, { ...note, ...newer, aiGeneratedAt: '2025-03-08T12:00:00.000Z' });
+  expect(run.database.find(Note, ID)).toMatchObject(newer);
+});
+
 test('a list keeps its former members to itself', () => {
   receive(TaskCategory, { ...stamps, title: '家', items: [ABSENT], subCategory: [ABSENT] });
   expect(run.database.linkIds(run.database.find(TaskCategory, ID)!, 'items')).toEqual([]);

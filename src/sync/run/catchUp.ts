@@ -33,7 +33,8 @@ export async function catchUp(run: SyncRun, { start, since }: StartNews): Promis
     // Those that the server has accepted come back.
     database.delete(members);
     sendAgain(run, since, openLists && new Set(openLists));
-    meetStart(database, start, since);
+    // What the lost log had moved to its end may stand before any position now.
+    meetStart(database, start, openLists ? new Date(0) : since);
   });
 }
 

@@ -9,7 +9,7 @@ export type PostSyncStep = (run: SyncRun, download: DownloadResult) => Promise<v
 export const syncServices = port<{
   /**
    * In this order after each full sync: notifications of tasks that are gone, days of series that were changed elsewhere,
-   * reminders of the next 30 days, official themes. The data migrations follow by themselves.
+   * reminders of the next 30 days, official themes, what the server has lost. The data migrations follow by themselves.
    */
   postSyncSteps: readonly PostSyncStep[];
   reports: SyncReports;

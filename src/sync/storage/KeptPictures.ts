@@ -1,5 +1,5 @@
-// Copies of uploaded pictures that this device has shown or added, for times without a network. The server has them all, so the
-// oldest go when there is no room.
+// Copies of uploaded pictures that this device has shown or added, for times without a network, and for a server that has lost its
+// own. It has them all as a rule, so the oldest go when there is no room.
 import { loadAddress } from '#core/api/imageAddresses.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
@@ -83,6 +83,15 @@ export class KeptPictures {
       }
     }
     return this.peek(address);
+  }
+
+  /** Those of the account's own pictures that are on this device: the path of each by its key in the object storage. */
+  async ownOf(userId: string): Promise<Map<string, string>> {
+    await this.#read();
+    const own = [...this.#copies].filter(
+      ([key, { isStored }]) => isStored && key.split(/[,_]/)[1] === userId,
+    );
+    return new Map(own.map(([key, copy]) => [key.replaceAll(',', '/'), pathOf(key, copy)]));
   }
 
   /** Whether `keep` would take one of this size. */

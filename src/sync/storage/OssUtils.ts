@@ -63,6 +63,14 @@ export class OssUtils {
     return (await addressOrNothing(key, () => OssUtils.#upload(BUCKET, key, localPath))) ?? '';
   }
 
+  /**
+   * Gives the storage a picture that it has lost; one that is there again stays. Doesn't count either. Rejects with a `NetworkError` when
+   * it may work later.
+   */
+  static returnPicture(key: string, localPath: string): Promise<void> {
+    return OssUtils.#upload(BUCKET, key, localPath, true);
+  }
+
   /** Within the daily limit. Rejects when that is reached and when the upload fails. */
   static async baseUpload(bucket: string, key: string, localPath: string): Promise<void> {
     const userId = toObjectId(session.getUid());
@@ -77,12 +85,12 @@ export class OssUtils {
     await recordUploadUsage(userId);
   }
 
-  static async #upload(bucket: string, key: string, localPath: string): Promise<void> {
+  static async #upload(bucket: string, key: string, localPath: string, isOnlyForWant = false): Promise<void> {
     const client = OssUtils.#currentClient();
     const content = await readLocalFile(localPath);
     const onProgress = (currentSize: number) =>
       uploadProgress.notify({ filepath: localPath, currentSize, totalSize: content.size });
-    await client.put({ bucket, key, content, onProgress });
+    await client.put({ bucket, key, content, onProgress, isOnlyForWant });
   }
 
   /** Credentials are the account's own. */

@@ -20,6 +20,8 @@ interface StorageFile {
   key: string;
   content: Blob;
   onProgress: (sentBytes: number) => void;
+  /** The storage refuses it when it has a file of that key. */
+  isOnlyForWant?: boolean;
 }
 
 const credentials = v.object({
@@ -59,13 +61,14 @@ export class StorageClient {
   }
 
   async #tryToPut(
-    { bucket, key, content, onProgress }: StorageFile,
+    { bucket, key, content, onProgress, isOnlyForWant }: StorageFile,
     { AccessKeyId, AccessKeySecret, SecurityToken }: Credentials,
   ): Promise<{ status: number; text: string }> {
     const headers = {
       'content-type': TYPES[key.split('.').at(-1)!] ?? 'application/octet-stream',
       'x-oss-date': new Date(this.#parts.now() + this.#clockOffset).toUTCString(),
       'x-oss-security-token': SecurityToken,
+      ...(isOnlyForWant && { 'x-oss-forbid-overwrite': 'true' }),
     };
     const secrets = { accessKeyId: AccessKeyId, accessKeySecret: AccessKeySecret };
     const authorization = await signHeaders('PUT', headers, `/${bucket}/${key}`, secrets);

@@ -1,0 +1,94 @@
+// A server that goes on from a backup knows less than its users. What they tell it must not open a list to somebody else.
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { createServer, type Server } from '../createServer.ts';
+import { FILE } from '../storage/openDatabase.ts';
+import type { WireRecord } from '../storage/RecordStore.ts';
+import { callServer } from '../testing/callServer.ts';
+import { SyncClient, task } from '../testing/SyncClient.ts';
+import { MEMBER_STATUS } from './SharedLists.ts';
+
+const A = 'a'.repeat(24);
+
+let folder: string;
+let server: Server;
+let creator: string;
+let friend: string;
+let list: string;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'kestova-test-'));
+  server = createServer({ dataFolder: ':memory:' });
+  creator = server.backend.accounts.create();
+});
+afterEach(() => {
+  server.close();
+  rmSync(folder, { recursive: true });
+});
+
+/** What `work` does is lost. Gives what the devices know of the list's members. */
+function lose(work: () => void): WireRecord[] {
+  const backup = server.backend.database.serialize();
+  work();
+  const members = server.backend.records.inList(list, 'ListMember');
+  server.close();
+  writeFileSync(join(folder, FILE), backup);
+  server = createServer({ dataFolder: folder });
+  return members;
+}
+
+function makeList(): void {
+  friend = server.backend.accounts.create();
+  list = server.backend.lists.create(creator, '旅行');
+  server.backend.lists.setStatus(list, friend, MEMBER_STATUS.JOINED);
+}
+
+const tell = (account: string, members: readonly object[]) =>
+  new SyncClient(server, account).call('sync/returnLists', { members, deleted: [] });
+
+/** As a device does that comes from another server. */
+const register = (userId: string, listIds: string[] = []) =>
+  callServer(server, 'v3/auth/user/registerVisitor', { known: { userId, listIds, token: 'x'.repeat(43) } });
+
+const members = () => [creator, friend, A].filter((account) => server.backend.lists.isMember(list, account));
+
+test('who takes a lost list before its creator is back has to give it up', async () => {
+  const known = lose(makeList);
+  await register(A, [list]);
+  expect(members()).toEqual([A]);
+  await tell(creator, known);
+  expect(members()).toEqual([creator]);
+  expect(server.backend.lists.find(list)).toMatchObject({ createdBy: creator });
+});
+
+test("who takes a lost account's id gets none of its lists", async () => {
+  const known = lose(makeList);
+  await register(friend);
+  await tell(creator, known);
+  expect(members()).toEqual([creator]);
+});
+
+test.each<[string, (joined: WireRecord) => object]>([
+  ['with what was said before', (joined) => joined],
+  ['with a later time', (joined) => ({ ...joined, updatedAt: '2999-01-01T00:00:00.000Z' })],
+  ['with the seal of another', (joined) => ({ ...joined, userid: A, categoryId: list })],
+])('who was removed does not come back %s', async (_, tamper) => {
+  makeList();
+  const joined = server.backend.records.ownInList(friend, list, 'ListMember')[0]!;
+  server.backend.lists.setStatus(list, friend, MEMBER_STATUS.LEFT);
+  lose(() => {});
+  await register(A);
+  expect((await tell(friend, [tamper(joined)])).data).toEqual({ openLists: [] });
+  expect(members()).toEqual([creator]);
+});
+
+test('a stranger who tells of a loss holds up nobody', async () => {
+  makeList();
+  await register(A);
+  await tell(A, []);
+  // Days of a series belong to its maker, whoever ticks them.
+  const day = task(A, 1, { categoryId: list, createdBy: creator });
+  expect((await new SyncClient(server, friend).upload('TaskV1', day)).failedItems).toEqual([]);
+});
