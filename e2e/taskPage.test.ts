@@ -29,13 +29,17 @@ test.beforeEach(async ({ page }) => {
   await enterApp(page);
 });
 
-test('what is being typed is kept when the user goes back, or leaves the app', async ({ page }) => {
+test('what is being typed is kept after a pause, and when the user goes back or leaves the app', async ({
+  page,
+}) => {
   const id = await addTask(page);
   await open(page, id);
   await note(page).tap();
   await page.keyboard.type(' 要两盒 ');
-  await goBack(page);
   await expect.poll(async () => (await read(page, id)).detail).toBe('要两盒');
+  await page.keyboard.type('低脂的');
+  await goBack(page);
+  await expect.poll(async () => (await read(page, id)).detail).toBe('要两盒 低脂的');
 
   await open(page, id);
   await newSubTask(page).tap();

@@ -149,11 +149,14 @@ export const PicturesField = observer(function PicturesField({ task }: Pick<Task
 });
 
 const LONGEST_DETAIL = 2000;
+/** Milliseconds: no accident costs more than the last words. */
+const SAVE_DETAIL_AFTER = 1500;
 
 export const DetailField = observer(function DetailField(field: TaskFieldProps) {
   const { task, findTask } = field;
   const { text, change, leave } = useTextDraft({
     stored: task.detail ?? '',
+    saveAfter: SAVE_DETAIL_AFTER,
     save(typed) {
       const detail = typed.trim();
       const isKnown = detail === (findTask().detail ?? '');

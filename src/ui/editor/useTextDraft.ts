@@ -15,10 +15,7 @@ interface TextDraftOptions {
   save: (text: string) => boolean;
   /** The field makes new records: it is empty after each. */
   isEntry?: boolean;
-  /**
-   * Milliseconds after the last key, for long texts that must not wait until the field is left. `save` takes such a text as it is:
-   * once it is saved, the field follows the record again.
-   */
+  /** Milliseconds after the last key, for long texts that must not wait until the field is left. */
   saveAfter?: number;
 }
 
@@ -50,18 +47,26 @@ export function useTextDraft({ stored, save, isEntry = false, saveAfter }: TextD
   };
 
   const onGone = useEffectEvent(leave);
-  const onBackground = useEffectEvent(saveAfter === undefined ? pause : leave);
+  const onPause = useEffectEvent(pause);
   useEffect(() => () => onGone(), []);
   useEffect(() => {
     if (!draft || saveAfter === undefined) return undefined;
-    const timer = setTimeout(() => onGone(), saveAfter);
+    const timer = setTimeout(() => onPause(), saveAfter);
     return () => clearTimeout(timer);
   }, [draft, saveAfter]);
+  /** A key may have come since it was drawn. */
+  const onStored = useEffectEvent((drawn: Draft) => {
+    if (latest.current === drawn) keep(null);
+  });
+  useEffect(() => {
+    // Saved as it was typed: the field follows the record again.
+    if (draft && draft.text === draft.saved && draft.text === stored) onStored(draft);
+  }, [draft, stored]);
   // The system may end an app that nobody sees without a word.
   useEffect(
     () =>
       device.appState.subscribe((state) => {
-        if (state !== 'active') onBackground();
+        if (state !== 'active') onPause();
       }),
     [],
   );
