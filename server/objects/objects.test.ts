@@ -32,8 +32,11 @@ let signedIn: string;
 let toasts: unknown[];
 
 const ask = (address: string, request: RequestInit = {}) => server.handle(new Request(address, request));
-const uploadPicture = (userId = owner, name = '1.jpg') =>
-  OssUtils.uploadToOssWithType(userId, UploadType.task, RECORD, name, PICTURE);
+/** Gives the address, or why there is none. */
+async function uploadPicture(userId = owner, name = '1.jpg'): Promise<string> {
+  const upload = await OssUtils.uploadToOssWithType(userId, UploadType.task, RECORD, name, PICTURE);
+  return upload.url ?? upload.failure;
+}
 
 beforeEach(async () => {
   Logger.level = LogLevel.NONE;
@@ -70,7 +73,7 @@ const realFetch = globalThis.fetch;
 test('a picture goes from the device to the storage and back in the size that a screen asks for', async () => {
   const progress: unknown[] = [];
   const end = uploadProgress.subscribe((event) => progress.push(event));
-  const address = (await uploadPicture())!;
+  const address = await uploadPicture();
   end();
   expect(address).toBe(`https://kestova.oss-local.kestova.invalid/task/${owner}/${RECORD}/1.jpg`);
   expect(progress).toMatchObject([{ filepath: PICTURE, currentSize: expect.any(Number) }]);
@@ -88,14 +91,14 @@ test.each([
   ['w_720,m_lfit/quality,q_80', 720, 480],
   ['h_9999,m_lfit', 900, 600],
 ])('who asks for %s gets the next copy that is large enough', async (wanted, width, height) => {
-  const address = loadAddress((await uploadPicture())!);
+  const address = loadAddress(await uploadPicture());
   const small = await ask(`${address}?x-oss-process=image/resize,${wanted}`);
   expect(await sharp(await small.arrayBuffer()).metadata()).toMatchObject({ width, height });
 });
 
 describe('an upload', () => {
   test("fails under another account's name", async () => {
-    expect(await uploadPicture(stranger)).toBe('');
+    expect(await uploadPicture(stranger)).toBe('refused');
     expect(server.backend.objects.find(`task/${stranger}/${RECORD}/1.jpg`)).toBeNull();
   });
 
@@ -105,7 +108,7 @@ describe('an upload', () => {
   ])('succeeds at the second try %s', async (_, change) => {
     await uploadPicture();
     change();
-    expect(await uploadPicture(owner, '2.jpg')).not.toBe('');
+    expect(await uploadPicture(owner, '2.jpg')).toMatch(/^https:/);
   });
 
   test('asks for new credentials once, however many pictures were refused with the old ones', async () => {
@@ -115,14 +118,14 @@ describe('an upload', () => {
     const addresses = await Promise.all(
       ['2.jpg', '3.jpg', '4.jpg'].map((name) => uploadPicture(owner, name)),
     );
-    expect(addresses).not.toContain('');
+    expect(addresses).not.toContain('refused');
     expect(issue).toHaveBeenCalledOnce();
   });
 
   test('fails once the account is deleted, though its credentials live on', async () => {
     await uploadPicture();
     server.backend.accounts.remove(owner);
-    expect(await uploadPicture(owner, '2.jpg')).toBe('');
+    expect(await uploadPicture(owner, '2.jpg')).toBe('refused');
   });
 
   test('counts for the day, up to the limit', async () => {
@@ -131,13 +134,13 @@ describe('an upload', () => {
     await memory.keyValue.set(`UPLOAD_USAGE_KEY_${owner}`, '296');
     expect(
       await Promise.all(['1.jpg', '2.jpg', '3.jpg'].map((name) => uploadPicture(owner, name))),
-    ).not.toContain('');
+    ).not.toContain('refused');
     expect(await memory.keyValue.get(`UPLOAD_USAGE_KEY_${owner}`)).toBe('299');
 
-    expect(await uploadPicture(owner, '4.jpg')).toBe('');
+    expect(await uploadPicture(owner, '4.jpg')).toBe('refused');
     expect(toasts).toEqual([{ text1: '已达到今日文件上传限制：299个' }]);
     await memory.keyValue.set(`LAST_UPLOAD_DATE_KEY_${owner}`, '2025-03-07');
-    expect(await uploadPicture(owner, '4.jpg')).not.toBe('');
+    expect(await uploadPicture(owner, '4.jpg')).toMatch(/^https:/);
     expect(await memory.keyValue.get(`UPLOAD_USAGE_KEY_${owner}`)).toBe('1');
   });
 });
@@ -154,7 +157,7 @@ test.each([
 ])('%s is neither taken nor drawn', async (_, make) => {
   const content = await make();
   await memory.files.writeBase64(PICTURE, content.toString('base64'));
-  expect(await uploadPicture()).toBe('');
+  expect(await uploadPicture()).toBe('refused');
   const original = { name: '', read: () => content };
   expect(await new SmallerCopies().get(original, 'image/resize,w_3', somebody, stillWaiting)).toBeNull();
 });
@@ -180,18 +183,18 @@ test('a visitor has less room than a user, and both leave some for texts', async
   const { accounts, world } = server.backend;
   const { size } = await readLocalFile(PICTURE);
   world.roomForPictures = 10 * size;
-  expect(await uploadPicture()).toBe('');
+  expect(await uploadPicture()).toBe('noRoom');
   accounts.bind(owner, { kind: 'phone', value: '1' }, {});
-  expect(await uploadPicture()).not.toBe('');
+  expect(await uploadPicture()).toMatch(/^https:/);
 
   world.freeSpace = () => 500_000_000;
-  expect(await uploadPicture(owner, '2.jpg')).toBeNull();
+  expect(await uploadPicture(owner, '2.jpg')).toBe('unreachable');
   const client = new SyncClient(server, owner);
   expect(await client.upload('TaskV1', task(RECORD, 1))).toMatchObject({ failedItems: [] });
 });
 
 test('who guesses the names of pictures soon finds none, and others still do', async () => {
-  const address = loadAddress((await uploadPicture())!);
+  const address = loadAddress(await uploadPicture());
   const load = async (file: string, from: string) =>
     (await server.handle(new Request(address.replace('1.jpg', file)), from)).status;
   const guess = (_: unknown, time: number) => load(`${time}_1.jpg`, `2001:db8:0:1::${time}`);
@@ -233,7 +236,7 @@ test.each([
     text = await response.text();
     return { status: response.status, text };
   });
-  expect(await uploadPicture()).toBe('');
+  expect(await uploadPicture()).toBe('refused');
   expect(text).toContain(`<Code>${code}</Code>`);
 });
 

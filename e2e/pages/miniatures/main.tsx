@@ -2,6 +2,8 @@
 // with "#answer" what is known about a theme for which a page asks.
 import { useLayoutEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import {
   CustomThemeContainer,
   CustomThemePickerContainer,
@@ -21,6 +23,8 @@ import { makeThemeI } from '#ui/theme/ThemeRecord.ts';
 import { THEME_BLUE } from '#ui/theme/palettes.ts';
 import '#ui/theme/tokens.css';
 import '#ui/theme/base.css';
+
+device.fill(createMemoryDevice());
 
 const first: EditedTheme = {
   ...makeThemeI(THEME_BLUE),

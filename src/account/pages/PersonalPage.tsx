@@ -20,6 +20,7 @@ import { useStores, useUser } from '#shell/services/useStores.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import { UPDATE_TITLE_HEIGHT, UpdateTitleModal } from '#tasklist/cell/UpdateTitleModal.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
+import { Avatar } from '#ui/media/Avatar.tsx';
 import { openImagePicker } from '#ui/media/openImagePicker.ts';
 import { Loading, LoadingView } from '#ui/overlays/Loading.tsx';
 import { refuseEmpty, showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
@@ -78,7 +79,7 @@ const AvatarRow = observer(function AvatarRow() {
       showSeparator
       renderRight={() => (
         <span className={css.avatar}>
-          <img src={picture} alt="" />
+          <Avatar src={picture} />
           {isUploading && <LoadingView iconSize={24} />}
         </span>
       )}

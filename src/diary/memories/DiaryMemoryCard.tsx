@@ -13,6 +13,8 @@ import type { MemoryTip } from './memoryDraw.ts';
 
 interface DiaryMemoryCardProps {
   diary: Diary;
+  /** Its own, with those that are still on their way. */
+  images: readonly string[];
   tip: MemoryTip | null;
   onPressViewImages: () => void;
 }
@@ -22,8 +24,7 @@ const NO_TEXT = '这一天没有留下文字，但一定也发生了什么值得
 /** Layout pixels, for the copy that the server sends. */
 const PICTURE_WIDTH = 520;
 
-export function DiaryMemoryCard({ diary, tip, onPressViewImages }: DiaryMemoryCardProps) {
-  const { images } = diary;
+export function DiaryMemoryCard({ diary, images, tip, onPressViewImages }: DiaryMemoryCardProps) {
   const air = useRef<HTMLCanvasElement>(null);
   const day = dateFromDateOnly(dayOf(diary));
   return (

@@ -17,11 +17,13 @@ import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useUser } from '#shell/services/useStores.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { SHEET_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PaneSizeProvider, usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { EditIcon } from '#ui/icons/outlineIcons.ts';
 import { ImagePreview } from '#ui/media/preview/ImagePreview.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import { CardFlight } from './CardFlight.ts';
 import { DiaryMemoryCard } from './DiaryMemoryCard.tsx';
 import css from './DiaryMemoryPage.module.css';
@@ -93,6 +95,9 @@ const Memories = observer(function Memories({ session, pages, openedAt, navigati
 
   const { current } = session;
   const diary = pages.find(({ _id }) => _id === current?.id);
+  const images = diary
+    ? uploadStore.picturesOf({ type: UploadType.diary, oid: diary._id }, diary.images)
+    : [];
   const width = Math.min(pane.width - 2 * SIDE, SHEET_MAX_WIDTH);
 
   const drawAgain = () => {
@@ -131,6 +136,7 @@ const Memories = observer(function Memories({ session, pages, openedAt, navigati
             <DiaryMemoryCard
               key={diary._id}
               diary={diary}
+              images={images}
               tip={current!.tip}
               onPressViewImages={() => setIsPreviewOpen(true)}
             />
@@ -172,7 +178,7 @@ const Memories = observer(function Memories({ session, pages, openedAt, navigati
       </div>
       <ImagePreview
         visible={isPreviewOpen && diary !== undefined}
-        images={diary?.images.map((uri) => ({ uri })) ?? []}
+        images={images.map((uri) => ({ uri }))}
         imageIndex={0}
         onRequestClose={() => setIsPreviewOpen(false)}
       />

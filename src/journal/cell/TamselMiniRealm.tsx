@@ -1,4 +1,5 @@
 // The card of a week's journal beside the days of the week. It leads to the journal, and never makes one.
+import { observer } from 'mobx-react-lite';
 import { type CSSProperties, useRef } from 'react';
 import { getCurrentWeekFormat } from '#core/dates/dateText.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
@@ -9,9 +10,11 @@ import { useWeekJournal } from '#journal/useWeekJournal.ts';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { useCalendarType } from '#ui/controls/useCalendarType.ts';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import { countLines, layoutNoteCover, layoutTexts, SIDE_PADDING } from './layoutNoteCover.ts';
 import { NoteCover } from './NoteCover.tsx';
 import css from './TamselMiniRealm.module.css';
@@ -41,14 +44,18 @@ const ROOMY_HEIGHT = 300;
 /** Between two lines of text. */
 const LEADING = 4;
 
-function JournalPreview({ note, size }: { note: Note | null; size: Size }) {
+const JournalPreview = observer(function JournalPreview({ note, size }: { note: Note | null; size: Size }) {
   const { isWide } = useWindowClass();
   const isRoomy = isWide && size.height >= ROOMY_HEIGHT;
-  const hasWritten = Boolean(note && (note.content.trim() || note.attachment.some(Boolean)));
-  if (note && hasWritten) return <NotePreview note={note} size={size} isRoomy={isRoomy} />;
-  if (note && hasAiReview(note)) return <AiHeroPreview note={note} size={size} isRoomy={isRoomy} />;
-  return <EmptyNote />;
-}
+  if (!note) return <EmptyNote />;
+  const images = uploadStore
+    .picturesOf({ type: UploadType.note, oid: note._id }, note.attachment)
+    .filter(Boolean);
+  if (note.content.trim() || images.length > 0) {
+    return <NotePreview note={note} images={images} size={size} isRoomy={isRoomy} />;
+  }
+  return hasAiReview(note) ? <AiHeroPreview note={note} size={size} isRoomy={isRoomy} /> : <EmptyNote />;
+});
 
 function EmptyNote() {
   const { weekTask } = useCalendarType();
@@ -95,11 +102,10 @@ function AiHeroPreview({ note, size, isRoomy }: PreviewProps) {
   );
 }
 
-function NotePreview({ note, size, isRoomy }: PreviewProps) {
+function NotePreview({ note, images, size, isRoomy }: PreviewProps & { images: readonly string[] }) {
   const { weekTask, tamselAi, tamselAiLine } = useCalendarType();
   const textLine = weekTask + LEADING;
   const hasAi = hasAiReview(note);
-  const images = note.attachment.filter(Boolean);
   const card = { ...size, textLine, aiLine: tamselAiLine, hasAi, isRoomy };
   const { cover, contentLines, aiLines } = images.length > 0 ? layoutNoteCover(card) : layoutTexts(card);
   const hasText = note.content.trim() !== '';

@@ -1,11 +1,14 @@
 // A journal in short: its week, the start of its text, and its first pictures.
+import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { imgUrlResizeH } from '#core/api/imageAddresses.ts';
 import { getWeekTitle } from '#core/dates/dateText.ts';
 import { firstDayOf } from '#core/records/weekJournal.ts';
 import type { Note } from '#core/schema/Note.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { HighlightedText } from '#tasklist/text/HighlightedText.tsx';
 import { Picture } from '#ui/media/Picture.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import css from './NoteCard.module.css';
 
 interface NoteCardProps {
@@ -18,8 +21,16 @@ interface NoteCardProps {
   children?: ReactNode;
 }
 
-export function NoteCard({ data, numberOfLines = 4, highlightWords, onPress, children }: NoteCardProps) {
-  const urls = data.attachment.filter(Boolean);
+export const NoteCard = observer(function NoteCard({
+  data,
+  numberOfLines = 4,
+  highlightWords,
+  onPress,
+  children,
+}: NoteCardProps) {
+  const urls = uploadStore
+    .picturesOf({ type: UploadType.note, oid: data._id }, data.attachment)
+    .filter(Boolean);
   return (
     <button type="button" className={`flush ${css.card}`} onClick={onPress}>
       <span className={css.content}>
@@ -40,7 +51,7 @@ export function NoteCard({ data, numberOfLines = 4, highlightWords, onPress, chi
       {children}
     </button>
   );
-}
+});
 
 const MOST_COVERS = 3;
 /** Of a picture that takes 46 layout pixels, in three times their density. */

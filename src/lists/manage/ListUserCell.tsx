@@ -6,6 +6,7 @@ import { useObject } from '#platform/objectdb/useDatabase.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { MemberStatus } from '#lists/listMembers.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { Avatar } from '#ui/media/Avatar.tsx';
 import css from './ListUserCell.module.css';
 
 interface ListUserCellProps {
@@ -68,11 +69,5 @@ interface ListUserAvatarProps {
 const DENSITY = 3;
 
 export const ListUserAvatar = ({ user, size = 30 }: ListUserAvatarProps) => (
-  <img
-    className={css.avatar}
-    src={getUserHeaderImage(user, DENSITY * size)}
-    width={size}
-    height={size}
-    alt=""
-  />
+  <Avatar className={css.avatar} src={getUserHeaderImage(user, DENSITY * size)} width={size} height={size} />
 );

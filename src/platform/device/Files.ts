@@ -37,7 +37,7 @@ export interface FileTree {
   /** Makes the folders above the file. A write that fails leaves the old content. */
   write(parts: string[], content: Blob): Promise<void>;
   append(parts: string[], content: Blob): Promise<void>;
-  /** A folder goes with all that is under it. */
+  /** A folder goes with all that is under it. Nothing there: fine. */
   remove(parts: string[]): Promise<void>;
 }
 
@@ -98,7 +98,8 @@ export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
     const parts = splitPath(path);
     // Databases first: one that is still open refuses to go, and the folder must then stay whole.
     for (const database of await databasesUnder(path)) await databases.removeDatabase(database);
-    if ((await tree.getKind(parts)) !== null) await tree.remove(parts);
+    // Without a look at it: browsers free no room while the page still has what it has read of a file.
+    await tree.remove(parts);
     forgetUrls(path);
   }
 

@@ -13,7 +13,10 @@ import { BaseStore } from '#shell/services/BaseStore.ts';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { useUser } from '#shell/services/useStores.ts';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
+import { Avatar } from '#ui/media/Avatar.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import appIcon from '#ui/overlays/appIcon.svg';
 import { easyTaskListModalStore } from '#ui/overlays/easyTaskListModalStore.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
@@ -47,7 +50,8 @@ const Feedback = observer(function Feedback({ api, id }: { api: Api; id: string 
 });
 
 const Thread = observer(function Thread({ api, feedback }: { api: Api; feedback: Suggestion }) {
-  const { replies, answer } = useReplies(api, feedback._id);
+  const { _id, attachment } = feedback;
+  const { replies, answer } = useReplies(api, _id);
   const onOpen = useEffectEvent(() => markAsRead(feedback));
   useEffect(() => onOpen(), []);
   return (
@@ -55,7 +59,9 @@ const Thread = observer(function Thread({ api, feedback }: { api: Api; feedback:
       <div className={`scroller ${css.texts}`}>
         <section className={css.asked}>
           <h2>{feedback.content}</h2>
-          <PicturesToOpen addresses={feedback.attachment} />
+          <PicturesToOpen
+            addresses={uploadStore.picturesOf({ type: UploadType.suggestion, oid: _id }, attachment)}
+          />
           <time>{getYMDHMS(feedback.createdAt)}</time>
         </section>
         {replies.map((reply, index) => (
@@ -114,7 +120,7 @@ function ReplyCard({ reply: { createdBy, createdAt, content, attachment = [] } }
   return (
     <article className={css.reply}>
       <header>
-        <img src={isMakers ? appIcon : getUserHeaderImage(createdBy, AVATAR_HEIGHT)} alt="" />
+        <Avatar src={isMakers ? appIcon : getUserHeaderImage(createdBy, AVATAR_HEIGHT)} />
         <div>
           {createdBy.name}
           <time>{getYMDHMS(createdAt)}</time>

@@ -5,7 +5,9 @@ import css from '#settings/settingsPage.module.css';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { UploadType } from '#sync/storage/UploadType.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
 import { getYMDHMS, Pictures } from './feedbackParts.tsx';
 import { hasNewReply, useFeedback } from './feedbackRecords.ts';
 import ownCss from './SuggestionList.module.css';
@@ -33,7 +35,7 @@ const MessageCard = observer(function MessageCard({ feedback }: { feedback: Sugg
       onPress={() => rootNavigation.navigate('SuggestionDetail', { sid: _id })}
     >
       <strong>{content}</strong>
-      <Pictures addresses={attachment} />
+      <Pictures addresses={uploadStore.picturesOf({ type: UploadType.suggestion, oid: _id }, attachment)} />
       <span className={ownCss.foot}>
         <time>{getYMDHMS(createdAt)}</time>
         {hasNewReply(feedback) && <em>有新回复</em>}

@@ -20,6 +20,7 @@ import { useUser } from '#shell/services/useStores.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
+import { Avatar } from '#ui/media/Avatar.tsx';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import css from './NotificationListPage.module.css';
@@ -110,7 +111,7 @@ const NotificationCell = observer(function NotificationCell({ item, onPress }: N
       {isFromMakers ? (
         <span className={css.makers}>公</span>
       ) : (
-        <img src={getNetAvatar(createUser.avatar, AVATAR_HEIGHT)} alt="" />
+        <Avatar src={getNetAvatar(createUser.avatar, AVATAR_HEIGHT)} />
       )}
       <span className={css.text}>
         <span className={css.sender}>

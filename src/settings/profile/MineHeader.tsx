@@ -7,6 +7,7 @@ import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { syncByHand, useLastSyncText } from '#settings/lastSync.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { Avatar } from '#ui/media/Avatar.tsx';
 import css from './MineHeader.module.css';
 
 interface MineHeaderProps {
@@ -33,7 +34,7 @@ export const MineHeader = observer(function MineHeader({ onPressScan, ...presses
         aria-label="头像"
         onClick={isFormal ? onPressAvatar : onPressLogin}
       >
-        <img src={getUserHeaderImage(user, AVATAR_HEIGHT)} alt="" />
+        <Avatar src={getUserHeaderImage(user, AVATAR_HEIGHT)} />
       </button>
       {isFormal ? (
         <div className={css.who}>

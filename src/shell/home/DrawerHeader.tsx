@@ -9,6 +9,7 @@ import { UnreadDot } from '#shell/services/home/UnreadDot.tsx';
 import { rootNavigation } from '#shell/services/RootRoutes.ts';
 import { useUser } from '#shell/services/useStores.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
+import { Avatar } from '#ui/media/Avatar.tsx';
 import css from './DrawerHeader.module.css';
 
 interface DrawerHeaderProps {
@@ -42,7 +43,7 @@ export const DrawerHeader = observer(function DrawerHeader({
         className={css.user}
         onClick={onPressUser ?? (() => drawer.leaveFor(openAccount))}
       >
-        <img className={css.avatar} src={getUserHeaderImage(user, AVATAR_HEIGHT)} alt="" />
+        <Avatar className={css.avatar} src={getUserHeaderImage(user, AVATAR_HEIGHT)} />
         <span className={css.name}>{user.name}</span>
       </button>
       <button

@@ -35,6 +35,9 @@ const AT_ONCE = 40;
 /** Together they leave room for any photo. What fails all the same fails for another reason, and the other copies stay. */
 const MOST_ROUNDS = 2;
 
+/** Holds room free for texts: a file of so many bytes among the copies. */
+const ROOM_FOR_TEXTS = { name: 'room-for-texts', size: 5_000_000 };
+
 const FILE_NAME = /^(\d+)_(\d+)x(\d+)_(.+)$/;
 
 /** The same for all sizes of a picture; null for one that isn't in the object storage. */
@@ -51,6 +54,8 @@ function isEnough({ width, height }: Size, address: string): boolean {
 
 const folder = () => `${device.files.cachesFolder}/pictures`;
 
+const roomPath = () => `${folder()}/${ROOM_FOR_TEXTS.name}`;
+
 const pathOf = (key: string, { turn, width, height }: KeptCopy) =>
   `${folder()}/${turn}_${width}x${height}_${key}`;
 
@@ -58,6 +63,7 @@ export class KeptPictures {
   /** By key, the oldest first. */
   readonly #copies = new Map<string, KeptCopy>();
   #lastTurn = 0;
+  #holdsRoom = false;
   #isRead: Promise<void> | null = null;
 
   /** What can be shown at once. `address`: what an image element would load; any size that is there does for it. */
@@ -111,21 +117,42 @@ export class KeptPictures {
     if (known) await this.#forget(key, known);
   }
 
-  /** Tries again when it fails and there are copies that can make room for it. */
-  async makeRoomFor<T>(write: () => Promise<T>): Promise<T> {
+  /** Tries again when it fails and something can make room for it: copies, and for texts also what is held for them. */
+  async makeRoomFor<T>(write: () => Promise<T>, isText = false): Promise<T> {
     for (let round = 0; ; round++) {
       /* oxlint-disable no-await-in-loop */
       try {
         return await write();
       } catch (error) {
-        if (round === MOST_ROUNDS || !(await this.makeRoom())) throw error;
+        const hasMore = round < MOST_ROUNDS && (await (isText ? this.makeRoom() : this.#removeOldest()));
+        if (!hasMore) throw error;
       }
       /* oxlint-enable no-await-in-loop */
     }
   }
 
-  /** False when no copy is left on the device. */
+  /**
+   * For what the server lacks, before it is written: photos would fill the device to the last byte, and then no word could be saved.
+   * Rejects when there isn't even room for texts.
+   */
+  async holdRoomForTexts(): Promise<void> {
+    await this.#read();
+    if (this.#holdsRoom) return;
+    await device.files.writeBlob(roomPath(), new Blob([new Uint8Array(ROOM_FOR_TEXTS.size)]));
+    this.#holdsRoom = true;
+  }
+
+  /** For texts. False when nothing is left on the device that could go. */
   async makeRoom(): Promise<boolean> {
+    if (await this.#removeOldest()) return true;
+    if (!this.#holdsRoom) return false;
+    this.#holdsRoom = false;
+    await device.files.remove(roomPath());
+    return true;
+  }
+
+  /** False when no copy is left on the device. */
+  async #removeOldest(): Promise<boolean> {
     await this.#read();
     const oldest = [...this.#copies].filter(([, { isStored }]) => isStored).slice(0, AT_ONCE);
     const remove = async ([key, copy]: [string, KeptCopy]) => {
@@ -140,6 +167,7 @@ export class KeptPictures {
 
   async removeAll(): Promise<void> {
     this.#copies.clear();
+    this.#holdsRoom = false;
     await device.files.remove(folder());
   }
 
@@ -181,6 +209,7 @@ export class KeptPictures {
     const { files } = device;
     try {
       const names = (await files.exists(folder())) ? await files.list(folder()) : [];
+      this.#holdsRoom = names.includes(ROOM_FOR_TEXTS.name);
       const copies = names.flatMap((name) => {
         const [, turn, width, height, key] = FILE_NAME.exec(name) ?? [];
         return key ? [{ key, turn: Number(turn), width: Number(width), height: Number(height) }] : [];

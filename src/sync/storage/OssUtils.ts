@@ -1,5 +1,5 @@
-// The one door through which the app puts files into the object storage. Records keep only the address that comes back; every
-// failure gives an empty one.
+// The one door through which the app puts files into the object storage. Records keep only the address that comes back. Failures are
+// given back too, unless a call says that it rejects.
 import { Api } from '#core/api/Api.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { session, toast } from '#core/ports.ts';
@@ -9,7 +9,7 @@ import { listeners } from '#platform/listeners.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import { NetworkError } from '#sync/run/askServer.ts';
 import { type SendFile, sendFile } from './sendFile.ts';
-import { StorageClient } from './StorageClient.ts';
+import { NoRoomError, StorageClient } from './StorageClient.ts';
 import { makeUnit, type UploadType } from './UploadType.ts';
 import { checkUploadUsage, recordUploadUsage } from './uploadUsage.ts';
 
@@ -20,6 +20,10 @@ interface UploadProgress {
   currentSize: number;
   totalSize: number;
 }
+
+/** "unreachable": nobody answered, and it may work later. "noRoom": the account's pictures take all that it may have. */
+type UploadFailure = 'unreachable' | 'noRoom' | 'refused';
+export type Upload = { url: string; failure?: undefined } | { url?: undefined; failure: UploadFailure };
 
 /** Of all uploads; a listener picks its own by the file. */
 export const uploadProgress = listeners<UploadProgress>();
@@ -34,22 +38,21 @@ export class OssUtils {
     OssUtils.#client = null;
   }
 
-  /** `localPath`: a path of the device's files, or an address that this window can read. */
+  /** Empty after a failure. `localPath`: a path of the device's files, or an address that this window can read. */
   static async uploadToOss(name: string, localPath: string): Promise<string> {
     const key = `avatar/${name}`;
-    return (await addressOrNothing(key, () => OssUtils.baseUpload(BUCKET, key, localPath))) ?? '';
+    return (await outcomeOf(key, () => OssUtils.baseUpload(BUCKET, key, localPath))).url ?? '';
   }
 
-  /** null when nobody answered: it may work later. */
   static uploadToOssWithType(
     userId: string,
     type: UploadType,
     recordId: string,
     name: string,
     localPath: string,
-  ): Promise<string | null> {
+  ): Promise<Upload> {
     const key = keyOf(userId, type, recordId, name);
-    return addressOrNothing(key, () => OssUtils.baseUpload(BUCKET, key, localPath));
+    return outcomeOf(key, () => OssUtils.baseUpload(BUCKET, key, localPath));
   }
 
   /** What `uploadToOssWithType` will give. */
@@ -57,10 +60,10 @@ export class OssUtils {
     return OBJECT_STORAGE_ADDRESS + keyOf(userId, type, recordId, name);
   }
 
-  /** Doesn't count as one of the day's uploads. */
+  /** Empty after a failure. Doesn't count as one of the day's uploads. */
   static async uploadSyncErrorLogs(userId: string, name: string, localPath: string): Promise<string> {
     const key = `logs/sync/${userId}/${name}`;
-    return (await addressOrNothing(key, () => OssUtils.#upload(BUCKET, key, localPath))) ?? '';
+    return (await outcomeOf(key, () => OssUtils.#upload(BUCKET, key, localPath))).url ?? '';
   }
 
   /**
@@ -108,12 +111,13 @@ export class OssUtils {
 const keyOf = (userId: string, type: UploadType, recordId: string, name: string): string =>
   [makeUnit(type), userId, recordId, name].join('/');
 
-async function addressOrNothing(key: string, upload: () => Promise<void>): Promise<string | null> {
+async function outcomeOf(key: string, upload: () => Promise<void>): Promise<Upload> {
   try {
     await upload();
-    return OBJECT_STORAGE_ADDRESS + key;
+    return { url: OBJECT_STORAGE_ADDRESS + key };
   } catch (error) {
     SyncLogger.warn('【OSS】上传失败:', key, error);
-    return error instanceof NetworkError ? null : '';
+    if (error instanceof NetworkError) return { failure: 'unreachable' };
+    return { failure: error instanceof NoRoomError ? 'noRoom' : 'refused' };
   }
 }

@@ -29,7 +29,11 @@ export class PendingPictures {
   /** Gives the picture's path. */
   async keep(key: PendingPicture, picture: Blob): Promise<string> {
     const path = this.pathOf(key);
-    await keptPictures.makeRoomFor(() => device.files.writeBlob(path, picture));
+    await keptPictures.makeRoomFor(async () => {
+      // What is drawn takes the place of a larger photo.
+      if (!key.isDrawn) await keptPictures.holdRoomForTexts();
+      await device.files.writeBlob(path, picture);
+    });
     return path;
   }
 

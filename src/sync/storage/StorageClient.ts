@@ -33,6 +33,11 @@ type Credentials = v.InferOutput<typeof credentials>;
 
 const TYPES: Record<string, string> = { json: 'application/json', jpg: 'image/jpeg' };
 
+/** The account's files take all the room that it has on the server. */
+export class NoRoomError extends Error {
+  override name = 'NoRoomError';
+}
+
 /** Of an answer in XML. */
 const readTag = (xml: string, tag: string): string =>
   new RegExp(`<${tag}>([^<]*)</${tag}>`).exec(xml)?.[1] ?? '';
@@ -53,6 +58,7 @@ export class StorageClient {
       const used = this.#getCredentials();
       const { status, text } = await this.#tryToPut(file, await used);
       if (status === 200) return;
+      if (readTag(text, 'Code') === 'QuotaExceeded') throw new NoRoomError();
       if (status >= 500) throw new NetworkError(`对象存储暂时无法使用: ${status}`);
       if (triesLeft === 1 || !this.#learnFrom(text, used)) {
         throw new Error(`对象存储拒绝上传: ${status} ${readTag(text, 'Code')}`);

@@ -35,7 +35,7 @@ export class LiveColors implements Watched<ThemeColors> {
   /** Another device may have changed the rest of them meanwhile. */
   keepIn = (theme: EditedTheme): EditedTheme => ({
     ...theme,
-    colors: { ...theme.colors, ...this.#chosen },
+    colors: { ...this.#colors, ...theme.colors, ...this.#chosen },
   });
 
   set(changed: Partial<ThemeColors>): void {

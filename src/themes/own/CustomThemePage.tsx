@@ -214,11 +214,10 @@ const Footer = observer(function Footer({ draft }: { draft: ThemeDraft }) {
   };
   return (
     <div className={css.column} style={{ padding: `12px 0 ${Math.max(insetBottom, 34) + MARGIN_16}px` }}>
-      {/* Two buttons, not one that changes its name: a double press on the first must not reach the second. */}
       {draft.isStored && !draft.isUnsaved ? (
-        <ZButton key="apply" title="应用" disabled={draft.isWorn} onPress={apply} />
+        <ZButton title="应用" disabled={draft.isWorn} onPress={apply} />
       ) : (
-        <ZButton key="save" title="保存" disabled={!draft.isUnsaved} onPress={() => void draft.save()} />
+        <ZButton title="保存" disabled={!draft.isUnsaved} onPress={() => void draft.save()} />
       )}
     </div>
   );

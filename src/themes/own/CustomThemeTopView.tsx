@@ -10,7 +10,9 @@ import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './CustomThemeTopView.module.css';
 import { ThemeBgUpload } from './sheets/ThemeBgUpload.tsx';
 
-/** Layout pixels: two of them stand side by side on the card. */
+/** Two of them stand side by side on the card. Any smaller, and nobody sees whether texts can be read on the photo. */
+const PART_OF_PANE = 0.42;
+/** Layout pixels. */
 const WIDEST = 280;
 
 export function CustomThemeTopView({ onPressColor }: { onPressColor: (role: ColorRole) => void }) {
@@ -18,7 +20,7 @@ export function CustomThemeTopView({ onPressColor }: { onPressColor: (role: Colo
   const { _id, phoneImg } = submitTheme;
   const pane = usePaneSize();
   const { isExpanded } = useWindowClass();
-  const width = Math.min((pane.width - 3 * MARGIN_16) * 0.3, WIDEST);
+  const width = Math.min((pane.width - 3 * MARGIN_16) * PART_OF_PANE, WIDEST);
   const scale = width / pane.width;
   const height = isExpanded ? width * TABLET_SHAPE : pane.height * scale;
   const setWallpaper = (address: string | null) =>

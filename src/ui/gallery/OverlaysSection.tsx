@@ -40,6 +40,7 @@ export function OverlaysSection() {
   const openSheet = () =>
     bottomModalStore.show({
       contentHeight: ['auto'],
+      modalProps: { label: '底部面板' },
       renderContent: () => (
         <div className={css.sheet}>
           <HeaderModal title="底部面板" right="收起" onPressRight={() => void bottomModalStore.hide()} />

@@ -24,9 +24,9 @@ OssUtils.uploadToOssWithType = async (_userId, _type, _oid, name, localPath) => 
   }
   const fails = name.endsWith('_2.jpg') && !tried.has(name);
   tried.add(name);
-  if (fails) return '';
+  if (fails) return { failure: 'refused' };
   const content = await (await fetch(await localAddress(localPath))).blob();
-  return URL.createObjectURL(content);
+  return { url: URL.createObjectURL(content) };
 };
 
 export const UploadsSection = () => (

@@ -39,10 +39,14 @@ export function Picture({ src, onLoad, onMissing, ...props }: PictureProps) {
   );
 }
 
+/** Such an address has the whole picture in it, or stands for one in memory. */
+const AT_HAND = /^(?:data|blob):/;
+
 /** undefined: it is still to be found; null: it can't be had. */
 function useAddress(src: string) {
   const [found, setFound] = useState<{ src: string; address: string | null }>();
-  const address = found?.src === src ? found.address : keptPictures.peek(src)?.url;
+  const known = AT_HAND.test(src) ? src : keptPictures.peek(src)?.url;
+  const address = found?.src === src ? found.address : known;
   const isMissing = address === null;
 
   useEffect(() => {

@@ -120,6 +120,7 @@ export const PictureTile = observer(function PictureTile({
 const UploadVeil = observer(function UploadVeil({ item }: { item: UploadItem }) {
   switch (item.status) {
     case UploadItemStatus.error:
+    case UploadItemStatus.noRoom:
       return (
         <button
           type="button"
@@ -128,6 +129,7 @@ const UploadVeil = observer(function UploadVeil({ item }: { item: UploadItem }) 
           onClick={() => uploadStore.retry(item)}
         >
           <IconFont name="icon_reload" size={30} color="var(--warn)" />
+          {item.status === UploadItemStatus.noRoom && <span className={css.band}>空间已满</span>}
         </button>
       );
     case UploadItemStatus.loading:

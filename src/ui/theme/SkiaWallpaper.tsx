@@ -1,5 +1,6 @@
 // A theme's wallpaper over the whole area of its parent, sharp or blurred.
-import { useEffect, useRef, type CSSProperties } from 'react';
+import { type CSSProperties, type RefObject, useEffect, useRef } from 'react';
+import { Picture } from '#ui/media/Picture.tsx';
 import css from './backdrops.module.css';
 import { WALLPAPER_BLUR_PX } from './wallpaper.ts';
 
@@ -11,39 +12,46 @@ interface SkiaWallpaperProps {
   style?: CSSProperties;
 }
 
-export const SkiaWallpaper = ({
+export function SkiaWallpaper({
   uri,
   blurred = false,
   blurAmount = WALLPAPER_BLUR_PX,
   style,
-}: SkiaWallpaperProps) => (
-  <div className={css.fill} style={style}>
-    <img className={`${css.fill} ${css.cover}`} src={uri} alt="" />
-    {blurred && <BlurredCopy key={uri} uri={uri} radius={blurAmount} />}
-  </div>
-);
+}: SkiaWallpaperProps) {
+  const image = useRef<HTMLImageElement>(null);
+  return (
+    <div className={css.fill} style={style}>
+      <Picture ref={image} className={`${css.fill} ${css.cover}`} src={uri} />
+      {blurred && <BlurredCopy image={image} radius={blurAmount} />}
+    </div>
+  );
+}
 
 /** The share of the blur that reaches further than this many radii can't be seen. */
 const REACH = 3;
 
-/** Transparent until its image has loaded. Larger than its frame: a blur fades towards the edges of what it is drawn from. */
-function BlurredCopy({ uri, radius }: { uri: string; radius: number }) {
+interface BlurredCopyProps {
+  /** What it is drawn from, each time that this has loaded. */
+  image: RefObject<HTMLImageElement | null>;
+  radius: number;
+}
+
+/** Larger than its frame: a blur fades towards the edges of what it is drawn from. */
+function BlurredCopy({ image, radius }: BlurredCopyProps) {
   const canvasRef = useRef<HTMLCanvasElement>(null);
   const margin = REACH * radius;
 
   useEffect(() => {
-    const canvas = canvasRef.current!;
-    const image = new Image();
-    const draw = () => drawExtendedCover(canvas, image, margin);
+    const [canvas, source] = [canvasRef.current!, image.current!];
+    const draw = () => drawExtendedCover(canvas, source, margin);
     const observer = new ResizeObserver(draw);
     observer.observe(canvas);
-    image.addEventListener('load', draw);
-    image.src = uri;
+    source.addEventListener('load', draw);
     return () => {
       observer.disconnect();
-      image.removeEventListener('load', draw);
+      source.removeEventListener('load', draw);
     };
-  }, [uri, margin]);
+  }, [image, margin]);
 
   // By CSS: Safari has no filter for canvases.
   return (

@@ -64,6 +64,9 @@ function memoryFileTree(): FileTree {
     write: async (parts, content) => writeFile(parts, content),
     append: async (parts, content) =>
       writeFile(parts, new Blob([...(find(parts) ? [readFile(parts)] : []), content])),
-    remove: async (parts) => void makeFolder(parts.slice(0, -1)).delete(parts.at(-1)!),
+    async remove(parts) {
+      const folder = find(parts.slice(0, -1));
+      if (folder instanceof Map) folder.delete(parts.at(-1)!);
+    },
   };
 }

@@ -85,10 +85,12 @@ const UploadState = observer(function UploadState({ item }: { item: UploadItem }
     );
   }
   if (item.status === UploadItemStatus.offline) return <div className={css.progress}>等待网络</div>;
-  if (item.status !== UploadItemStatus.error) return null;
+  const hasNoRoom = item.status === UploadItemStatus.noRoom;
+  if (item.status !== UploadItemStatus.error && !hasNoRoom) return null;
   return (
     <button type="button" className={css.retry} aria-label="重新上传" onClick={() => uploadStore.retry(item)}>
       <IconFont name="icon_reload" size={30} />
+      {hasNoRoom && '空间已满'}
     </button>
   );
 });

@@ -1,5 +1,5 @@
 // The one full-screen viewer for pictures: swipe to the next, zoom, keep, delete.
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
@@ -71,19 +71,21 @@ function ImagePreviewContent({
     });
   return (
     <>
-      <EndlessPager
-        motion={gallery.motion}
-        onPageChange={gallery.setPage}
-        renderPage={(page) => (
-          <PreviewPicture
-            key={gallery.imageAt(page).uri}
-            uri={gallery.imageAt(page).uri}
-            isActive={page === gallery.page}
-            onTap={() => setHasHeader((isShown) => !isShown)}
-            onPinchAway={onRequestClose}
-          />
-        )}
-      />
+      <div ref={gallery.view} className={css.pictures}>
+        <EndlessPager
+          motion={gallery.motion}
+          onPageChange={gallery.setPage}
+          renderPage={(page) => (
+            <PreviewPicture
+              key={gallery.imageAt(page).uri}
+              uri={gallery.imageAt(page).uri}
+              isActive={page === gallery.page}
+              onTap={() => setHasHeader((isShown) => !isShown)}
+              onPinchAway={onRequestClose}
+            />
+          )}
+        />
+      </div>
       {hasHeader && (
         <PreviewHeader
           position={`${gallery.index + 1}/${gallery.count}`}
@@ -119,9 +121,12 @@ function useGallery(images: readonly PreviewImage[], imageIndex: number) {
     else motion.setEnds(-Infinity, Infinity);
   }, [motion, isAlone]);
 
+  const view = useRef<HTMLDivElement>(null);
   const onKeyDown = useEffectEvent(({ key }: KeyboardEvent) => {
     const way = { ArrowLeft: -1, ArrowRight: 1 }[key];
-    if (way) void motion.turnTo(motion.target + way);
+    // A question about the picture lies over it, and must not come to mean another one.
+    const isCovered = view.current!.closest('[inert]') !== null;
+    if (way && !isCovered) void motion.turnTo(motion.target + way);
   });
   useEffect(() => {
     const listener = (event: KeyboardEvent) => onKeyDown(event);
@@ -130,6 +135,7 @@ function useGallery(images: readonly PreviewImage[], imageIndex: number) {
   }, []);
 
   return {
+    view,
     motion,
     page,
     setPage,

@@ -14,6 +14,8 @@ export const UploadItemStatus = {
   error: 4,
   /** Nobody answered. It goes up by itself as soon as the server can be reached. */
   offline: 5,
+  /** The account has no room left for it on the server. It stays on this device, and the next start tries again. */
+  noRoom: 6,
 } as const;
 export type UploadItemStatus = (typeof UploadItemStatus)[keyof typeof UploadItemStatus];
 

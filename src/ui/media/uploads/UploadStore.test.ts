@@ -11,6 +11,7 @@ import { device } from '#platform/device/device.ts';
 import { readLocalFile } from '#platform/device/localFile.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import type { Upload } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 import { UnreadablePicture } from '#ui/media/drawCopies.ts';
@@ -25,7 +26,7 @@ let user: User;
 let task: Task;
 let owner: PictureOwner;
 /** The uploads that wait for an answer, by the content of their picture. */
-let uploads: Map<string, (url: string | null) => void>;
+let uploads: Map<string, (answer: Upload) => void>;
 /** While it is pending, no photo is drawn. */
 let canDraw: Promise<void>;
 /** Those who want to hear that the server may answer again. */
@@ -57,9 +58,9 @@ function startStore(): UploadStore {
   });
 }
 
-async function answer(content: string, url: string | null = `https://${content}`): Promise<void> {
+async function answer(content: string, failure?: Upload['failure']): Promise<void> {
   await vi.waitFor(() => expect(uploads.has(content)).toBe(true));
-  uploads.get(content)!(url);
+  uploads.get(content)!(failure ? { failure } : { url: `https://${content}` });
   uploads.delete(content);
   await new Promise((resolve) => setTimeout(resolve, 5));
 }
@@ -80,7 +81,7 @@ test('pictures enter the list as it is by then, in the order of choice; one that
   expect(task.attachment).toEqual(['https://old']);
   SharedCommon.realm!.write(() => updateTaskDoc(task, { attachment: ['https://other'] }));
   await answer('a');
-  await answer('b', '');
+  await answer('b', 'refused');
   expect(task.attachment).toEqual(['https://other', 'https://a', 'https://c']);
   expect(statuses()).toEqual([UploadItemStatus.error]);
   expect(toastStore.toasts).toMatchObject([
@@ -108,11 +109,26 @@ test('an app that is closed at once loses none of twenty photos', async () => {
 
 test('what finds no server goes up by itself once there is one', async () => {
   store.add(owner, [photo('a')]);
-  await answer('a', null);
+  await answer('a', 'unreachable');
   expect(statuses()).toEqual([UploadItemStatus.offline]);
   for (const send of whenReachable) send();
   await answer('a');
   expect(task.attachment).toEqual(['https://old', 'https://a']);
+});
+
+test('an account without room is told so once, and sends nothing in vain until the user tries again', async () => {
+  const contents = ['a', 'b', 'c', 'd', 'e'];
+  const { noRoom } = UploadItemStatus;
+  const shown = toastStore.toasts.length;
+  store.add(owner, contents.map(photo));
+  for (const content of ['a', 'b', 'c']) await answer(content, 'noRoom');
+  expect(statuses()).toEqual([noRoom, noRoom, noRoom, noRoom, noRoom]);
+  expect(toastStore.toasts.slice(shown)).toMatchObject([{ title: '云端图片空间已满' }]);
+  expect(uploads.size).toBe(0);
+
+  store.retry(store.items[3]!);
+  for (const content of contents) await answer(content);
+  expect(task.attachment).toEqual(['https://old', ...contents.map((content) => `https://${content}`)]);
 });
 
 test('the pictures of a form follow its record, also after a restart; those of a form that was left go', async () => {
@@ -179,7 +195,7 @@ test('what is on its way goes to the record that takes the place of its own, als
     expect(files.filter((name) => !name.includes(successor._id))).toEqual([]);
   });
   // The upload that was running has lost its file.
-  await answer('a', '');
+  await answer('a', 'refused');
   await answer('a');
   expect(successor.attachment).toEqual(['https://old', 'https://a']);
   store = startStore();

@@ -75,6 +75,7 @@ export class UploadStore {
 
   retry(item: UploadItem): void {
     if (item.status === UploadItemStatus.error) void this.#prepare([item]);
+    if (item.status === UploadItemStatus.noRoom) void this.#prepare(this.#withoutRoom);
   }
 
   /** An upload that is running ends without a trace. */
@@ -227,14 +228,32 @@ export class UploadStore {
 
   async #upload(item: UploadItem): Promise<void> {
     if (!this.#isWanted(item)) return;
+    // Sending it would be in vain.
+    if (this.#withoutRoom.length > 0) {
+      item.update({ status: UploadItemStatus.noRoom });
+      return;
+    }
     const { userId, type, oid, imgName, localImg } = item;
     item.update({ status: UploadItemStatus.loading });
-    const urlHttp = await this.#parts.upload(userId, type, oid, imgName, localImg);
+    const { url, failure } = await this.#parts.upload(userId, type, oid, imgName, localImg);
+    if (!failure) item.update({ urlHttp: url, status: UploadItemStatus.complete });
     // The file was taken away under its hands: another record's has the picture now.
-    if (!urlHttp && item.localImg !== localImg) await this.#upload(item);
-    else if (urlHttp) item.update({ urlHttp, status: UploadItemStatus.complete });
-    else if (urlHttp === '') item.update({ status: UploadItemStatus.error });
-    else this.#wait(item);
+    else if (item.localImg !== localImg) await this.#upload(item);
+    else if (failure === 'unreachable') this.#wait(item);
+    else if (failure === 'noRoom') this.#refuse(item);
+    else item.update({ status: UploadItemStatus.error });
+  }
+
+  get #withoutRoom(): UploadItem[] {
+    return this.items.filter(({ status }) => status === UploadItemStatus.noRoom);
+  }
+
+  /** One message for all that find no room. */
+  #refuse(item: UploadItem): void {
+    if (this.#withoutRoom.length === 0) {
+      showToastError({ text1: '云端图片空间已满', text2: '照片会留在这台设备上，其他设备看不到' });
+    }
+    item.update({ status: UploadItemStatus.noRoom });
   }
 
   #wait(item: UploadItem): void {
