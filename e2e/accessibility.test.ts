@@ -53,9 +53,11 @@ test('a screen reader finds its way through drawer, lists and tabs', async ({ pa
     window.app.addList('采购', window.app.addList('家里的事'));
   });
 
-  await pullDrawer(finger);
+  await page.getByRole('button', { name: '打开侧栏' }).tap();
+  const drawer = page.getByRole('dialog', { name: '侧栏' });
+  await expect(drawer).toBeFocused();
   expect.soft(await findFaults(page), 'drawer').toEqual([]);
-  const rows = page.getByRole('dialog', { name: '侧栏' }).getByRole('navigation').getByRole('button');
+  const rows = drawer.getByRole('navigation').getByRole('button');
   // The last one opens no page.
   for (const row of (await rows.all()).slice(0, -1)) {
     const name = await row.innerText();

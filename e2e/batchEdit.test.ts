@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { enterApp, openInbox } from './tools/enterApp.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { expect } from './test.ts';
+import { centreOf } from './tools/touch.ts';
 
 const test = testOnPage('app');
 
@@ -55,7 +56,7 @@ test('the ticked tasks of a list are changed together, but none that has left it
   expect(stored).toEqual([undefined, 3, undefined]);
 });
 
-test('the days of a series are deleted alone: it goes on tomorrow', async ({ page }) => {
+test('the days of a series are deleted alone: it goes on tomorrow', async ({ page, finger }) => {
   await page.evaluate((day) => {
     window.app.addSeries('晨跑', '2025-03-01 07:00', { repeat: 1 });
     window.app.addSeries('读书', '2025-03-01', { repeat: 1 });
@@ -63,7 +64,9 @@ test('the days of a series are deleted alone: it goes on tomorrow', async ({ pag
   }, TODAY);
   const open = (date: string) => page.evaluate((day) => window.app.editDay(day), date);
   await open(TODAY);
-  await page.getByRole('checkbox', { name: '全选(0)' }).tap();
+  const all = await centreOf(page.getByRole('checkbox', { name: '全选(0)' }));
+  // The second half of a double press doesn't take it back.
+  await Promise.all([finger.down(all), finger.up(), finger.down(all), finger.up()]);
   await expect(page.getByRole('checkbox', { name: '取消全选(5)' })).toBeChecked();
   await button(page, '删除').tap();
   await agree(page);

@@ -78,7 +78,7 @@ test('while the diary is locked, no word of it is in the page', async ({ page, s
   await button(page, /^自动锁定/).tap();
   await givePassword(page, 'wrong');
   await expect(page.getByText('密码错误，请重试')).toBeVisible();
-  await button(page, '关闭').tap();
+  await page.evaluate(() => history.back());
   await expect(page.getByRole('dialog')).toBeHidden();
   await goBack(page);
 

@@ -1,8 +1,9 @@
 // What is overdue, put in order under a finger: one by one, and all at once.
 import { TaskStatus } from '../src/core/schema/Task.ts';
-import { enterApp } from './tools/enterApp.ts';
+import { enterApp, openInbox } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
+import { centreOf } from './tools/touch.ts';
 
 const test = testOnPage('app');
 
@@ -54,4 +55,33 @@ test('overdue tasks go to today at once, but not one that another device has fin
     ['2025-03-06T15:59:59.999Z', TaskStatus.Abandoned],
     ['2025-03-07T00:00:00.000Z', TaskStatus.Normal],
   ]);
+});
+
+test('tasks ticked off quickly are those that the finger aimed at, in every list', async ({
+  page,
+  finger,
+}) => {
+  await enterApp(page);
+  const addThree = (days: number) =>
+    page.evaluate((away) => {
+      const day = new Date(Date.now() + away * 86_400_000).toLocaleDateString('sv');
+      return ['打电话', '买牛奶', '洗车'].map((title) => window.app.addTask(title, day));
+    }, days);
+  const tickAll = async (ids: readonly string[]) => {
+    const marks = page.getByTestId('task-status').and(page.locator(':not([inert] *)'));
+    await expect(marks).toHaveCount(ids.length);
+    await marks.last().tap({ trial: true });
+    const places = await Promise.all((await marks.all()).map(centreOf));
+    // All at once: a busy machine would stretch the time between taps that are waited for.
+    await Promise.all(places.flatMap((at) => [finger.down(at), finger.up()]));
+    const statuses = () => page.evaluate((all) => all.map((id) => window.app.statusOf(id)), ids);
+    await expect.poll(statuses).toEqual(ids.map(() => TaskStatus.Finished));
+  };
+  // The day of the start page puts what is done last, the inbox in a section of its own, and the overdue ones go.
+  await tickAll(await addThree(0));
+  await openInbox(page);
+  await tickAll(await addThree(1));
+  const overdue = await addThree(-1);
+  await page.evaluate(() => window.app.openPage('ExpiredTasksPage'));
+  await tickAll(overdue);
 });

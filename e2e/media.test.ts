@@ -105,7 +105,12 @@ test('pictures are turned, zoomed, kept and deleted in the viewer', async ({ pag
   await expect(page.getByText('已下载图片')).toBeVisible();
 
   await button(page, '删除图片').tap();
-  await page.getByRole('dialog', { name: '警告' }).getByRole('button', { name: '确定' }).tap();
+  const question = page.getByRole('dialog', { name: '警告' });
+  await expect(question).toBeVisible();
+  // It would turn to the last picture, and the question would then seem to be about that one.
+  await page.keyboard.press('ArrowLeft');
+  await question.getByRole('button', { name: '确定' }).tap();
+  await expect(question).toBeHidden();
   await expect(position).toHaveText('1/2');
   await finger.swipe({ x: 200, y: 300 }, { x: 200, y: 600 });
   await expect(viewer).toBeHidden();

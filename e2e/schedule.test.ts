@@ -80,12 +80,13 @@ test('a task takes its day, clock time, reminder and tag along, a repeat its day
   await button(sheet, '重复').tap();
   await button(page, '自定义').tap();
   const repeat = page.getByRole('dialog', { name: '重复' });
-  // The sheet has risen by then.
-  await button(repeat, '确定').tap({ trial: true });
-  const interval = await centreOf(repeat.getByRole('spinbutton', { name: '间隔' }));
+  const interval = repeat.getByRole('spinbutton', { name: '间隔' });
+  const start = await centreOf(interval);
   // On its first row a wheel can't be pulled down, and neither can the sheet by it.
-  await finger.swipe(interval, { x: interval.x, y: interval.y + 200 });
-  await finger.tap({ x: interval.x, y: interval.y + ROW_HEIGHT });
+  await finger.swipe(start, { x: start.x, y: start.y + 200 });
+  // The sheet has grown meanwhile, and carried the wheel up by more than half a row.
+  const { x: middle, y: firstRow } = await centreOf(interval);
+  await finger.tap({ x: middle, y: firstRow + ROW_HEIGHT });
   for (const name of ['周二', '周五']) {
     const isChosen = await button(repeat, name).getAttribute('aria-pressed');
     if (isChosen === 'false') await button(repeat, name).tap();

@@ -59,6 +59,12 @@ test('a sheet grows with its content, and comes to the front again when the one 
   await expect(events(page)).toHaveText('presented focused rests:0');
   await page.keyboard.press('Escape');
   await expect(events(page)).toHaveText('presented focused rests:0 focused');
+
+  // It was closed under the other one the last time, where nothing can take the focus.
+  await page.keyboard.press('Escape');
+  await press(page, 'Short sheet');
+  await press(page, 'Another sheet');
+  await expect(page.getByRole('dialog', { name: 'Long' })).toBeFocused();
 });
 
 test('"back" closes menu, dialog, sheet and page in the reverse order of their opening', async ({ page }) => {

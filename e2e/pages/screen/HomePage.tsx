@@ -35,7 +35,9 @@ export function HomePage({ navigation }: ScreenProps<Routes, 'Home'>) {
       <button onClick={() => void longSheet.current!.present()}>Long sheet</button>
       <button onClick={() => setIsLocked(true)}>Locked dialog</button>
       <button onClick={() => setIsToastShown(true)}>Toast</button>
-      <button onClick={() => setTouches(touches + 1)}>Touched {touches}</button>
+      <button aria-label="Touched" onClick={() => setTouches(touches + 1)}>
+        Touched {touches}
+      </button>
       <input aria-label="Field" {...submitOnEnter} />
       <output>{events.join(' ')}</output>
 

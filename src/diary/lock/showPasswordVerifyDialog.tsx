@@ -25,6 +25,7 @@ export function showPasswordVerifyDialog({ onSuccess, onCancel, onBeforeNavigate
   dialog?.show({
     label: '日记已锁定',
     showClose: false,
+    onClose: onCancel,
     contentStyle: { padding: 0, borderRadius: 'var(--s-16)' },
     onModalShow: () => field.current?.focus(),
     renderContent: () => (

@@ -84,17 +84,11 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
       onChoose={showDay}
       action={
         isEditing ? (
-          <button
-            key="finish"
-            type="button"
-            className={`flush ${css.finish}`}
-            onMouseDown={keepFocus}
-            onClick={finish}
-          >
+          <button type="button" className={`flush ${css.finish}`} onMouseDown={keepFocus} onClick={finish}>
             完成
           </button>
         ) : (
-          <button key="edit" type="button" className="icon-button flush" aria-label="编辑日记" onClick={edit}>
+          <button type="button" className="icon-button flush" aria-label="编辑日记" onClick={edit}>
             <EditIcon size={22} color="currentColor" />
           </button>
         )

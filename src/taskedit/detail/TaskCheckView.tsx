@@ -4,6 +4,7 @@ import type { ComponentProps } from 'react';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
+import { useSteadyOrder } from '#platform/screen/gestures/useSteady.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import {
   openTaskOrderSetting,
@@ -37,6 +38,7 @@ export const TaskCheckView = observer(function TaskCheckView({
 }: TaskCheckViewProps) {
   const { createdAsc } = taskOrderStore;
   const [finished, total] = getCheckListInfo(checks);
+  const shown = useSteadyOrder(sortSubTasks(checks), ({ subId }) => subId);
   return (
     <CellGroup>
       <header className={css.header}>
@@ -52,7 +54,7 @@ export const TaskCheckView = observer(function TaskCheckView({
         </button>
       </header>
       <ul>
-        {sortSubTasks(checks).map((check) => (
+        {shown.map((check) => (
           <TaskCheckCell
             key={check.subId}
             check={check}

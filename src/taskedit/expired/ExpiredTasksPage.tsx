@@ -16,7 +16,6 @@ import { RecurringTaskList } from '#tasklist/rules/RecurringTaskList.tsx';
 import { useAvailableRecurringTask } from '#tasks/observers/useRecurringTask.ts';
 import { useExpiredTask } from '#tasks/observers/useExpiredTask.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
-import type { TaskSnapshot } from '#tasks/queries/TaskQuery.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { type TaskRef, toTaskRef } from '#tasks/TaskRef.ts';
 import type { TaskResult } from '#tasks/TaskResult.ts';
@@ -77,7 +76,7 @@ function useOverdueRules(isFocused: boolean): readonly RecurringTask[] {
   }, isFocused);
 }
 
-const ActionBar = observer(function ActionBar({ tasks }: { tasks: readonly TaskSnapshot[] }) {
+const ActionBar = observer(function ActionBar({ tasks }: { tasks: readonly Task[] }) {
   const { dialogStore } = useStores();
   const realm = useDatabase();
   const user = useUser();

@@ -1,19 +1,19 @@
 // The overdue tasks that belong to no series, as cards.
 import { Virtualizer } from 'virtua';
 import { TaskListCell } from '#home/TaskListCell.tsx';
+import type { Task } from '#core/schema/Task.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { MARGIN_V } from '#tasklist/drag/dragSizes.ts';
 import { FadingBottom } from '#tasklist/sections/FadingBottom.tsx';
-import type { TaskSnapshot } from '#tasks/queries/TaskQuery.ts';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
 
 interface NormalExpiredTaskListProps {
-  tasks: readonly TaskSnapshot[];
+  tasks: readonly Task[];
   /** Height of the bar that covers the list's lower edge. */
   bottomInset: number;
 }
 
-const open = ({ _id }: TaskSnapshot) => openTaskDetail(_id);
+const open = ({ _id }: Task) => openTaskDetail(_id);
 
 export const NormalExpiredTaskList = ({ tasks, bottomInset }: NormalExpiredTaskListProps) =>
   tasks.length === 0 ? (

@@ -6,6 +6,7 @@ import { dayText } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
+import { useSteady } from '#platform/screen/gestures/useSteady.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
@@ -30,7 +31,9 @@ export const TaskListAll = screenObserver(
     const tasks = useResults(
       activeObjects(realm, Task).filtered('createdBy == $0', user).sorted('time', true),
     );
-    const rows = useMemo(() => groupByDay(tasks).flatMap(({ title, data }) => [title, ...data]), [tasks]);
+    const rows = useSteady(
+      useMemo(() => groupByDay(tasks).flatMap(({ title, data }) => [title, ...data]), [tasks]),
+    );
     return (
       <div className={`scroller ${css.list}`}>
         {rows.length === 0 && <EmptyView height="100%" tips="没有任务，快去添加吧!" />}

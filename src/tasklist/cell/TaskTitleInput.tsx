@@ -35,6 +35,7 @@ export const TaskTitleInput = observer(function TaskTitleInput({
   const edit = () =>
     bottomModalStore.show({
       contentHeight: [UPDATE_TITLE_HEIGHT + insetBottom],
+      modalProps: { label: '修改任务标题' },
       renderContent: () => (
         <UpdateTitleModal
           title={task.title}

@@ -10,6 +10,7 @@ import {
   type ReactNode,
 } from 'react';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
+import { useSteadyTasks } from '#tasks/observers/useSteadyTasks.ts';
 import { makePositionList } from './makePositionList.ts';
 import { makePositionInfoFromWeekTask } from './positionInfo.ts';
 import { SteppingRows } from './SteppingRows.ts';
@@ -54,7 +55,8 @@ export function WeekTaskList({
   const card = useRef<HTMLElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
   const [rows] = useState(() => new SteppingRows());
-  const positions = useMemo(() => layOut(tasks, rowHeight), [tasks, rowHeight]);
+  const steady = useSteadyTasks(tasks);
+  const positions = useMemo(() => layOut(steady, rowHeight), [steady, rowHeight]);
   useLayoutEffect(() => {
     lists.set(barrierIndex, { card: card.current!, scroller: scroller.current!, rows, positions });
     return () => void lists.delete(barrierIndex);

@@ -8,6 +8,7 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
+import { useSteady } from '#platform/screen/gestures/useSteady.ts';
 import { openTaskDetail } from '#shell/services/openDetail.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
@@ -70,8 +71,8 @@ function Occurrences({ ruleId, showUpcoming }: { ruleId: string; showUpcoming: b
   // Tomorrow the same occurrences are overdue.
   useTodayUpdateContext();
   const tasks = activeObjects(useDatabase(), Task);
-  const overdue = useResults(TaskQuery.recurringOverdue(tasks, ruleId).sorted('time')).items;
-  const current = useResults(TaskQuery.recurringUpcoming(tasks, ruleId).sorted('time')).items;
+  const overdue = useSteady(useResults(TaskQuery.recurringOverdue(tasks, ruleId).sorted('time')).items);
+  const current = useSteady(useResults(TaskQuery.recurringUpcoming(tasks, ruleId).sorted('time')).items);
   const askToFinish = () =>
     dialogStore.show({
       title: '提示',

@@ -2,6 +2,7 @@
 import { useMemo } from 'react';
 import { formatDateToYMD } from '#core/dates/day.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
+import { useSteady } from '#platform/screen/gestures/useSteady.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
@@ -26,7 +27,7 @@ export function useTaskWithEid({ eid, subEid, isAll, collaspeInfo }: ScopeWithFl
     () => readSections(tasksOf(database, { eid, subEid, isAll }), today),
     [database, eid, subEid, isAll, today],
   );
-  const sections = useTaskView(read, useIsFocusedNew());
+  const sections = useSteady(useTaskView(read, useIsFocusedNew()));
   return useMemo(
     () => sections.map((section) => ({ ...section, isCollapsed: collaspeInfo[section.key] ?? false })),
     [sections, collaspeInfo],

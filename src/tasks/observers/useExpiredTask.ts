@@ -1,7 +1,8 @@
 import type { Task } from '#core/schema/Task.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
-import { snapshotAllTasks, TaskQuery, type TaskSnapshot } from '#tasks/queries/TaskQuery.ts';
+import { useSteady } from '#platform/screen/gestures/useSteady.ts';
+import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { getRankDir, sortTasks } from '#tasks/order/taskSort.ts';
 import { useAvailableRecurringTask } from './useRecurringTask.ts';
 import { useTaskView } from './useTaskView.ts';
@@ -11,11 +12,13 @@ export function useExpiredTask(
   task_result: Results<Task>,
   _refreshCnt: number,
   isFocused = true,
-): readonly TaskSnapshot[] {
+): readonly Task[] {
   const expired = TaskQuery.expired(task_result, SharedCommon.user);
-  return useTaskView(
-    (memory) => memory.get([expired.current(), getRankDir()], () => sortTasks(snapshotAllTasks(expired))),
-    isFocused,
+  return useSteady(
+    useTaskView(
+      (memory) => memory.get([expired.current(), getRankDir()], () => sortTasks(expired)),
+      isFocused,
+    ),
   );
 }
 

@@ -9,6 +9,7 @@ import { sortTasks } from '#tasks/order/taskSort.ts';
 import type { DayList, DayLists, ShownTask } from './DayLists.ts';
 import { findDayLists, findMonthLists } from './findDayLists.ts';
 import { useOpenListIds } from './useRecurringTask.ts';
+import { useSteadyTasks } from './useSteadyTasks.ts';
 import { useTaskView } from './useTaskView.ts';
 
 /**
@@ -63,7 +64,7 @@ interface ViewedDay extends ViewedTasks {
 /** The tasks and occurrences of one day. */
 export function useTasksWithDate({ date, isFocused = true, ...scope }: ViewedDay): readonly ShownTask[] {
   const lists = useDayLists(scope);
-  return useListsOn([date], lists, isFocused, ([day]) => day!.tasks);
+  return useSteadyTasks(useListsOn([date], lists, isFocused, ([day]) => day!.tasks));
 }
 
 interface ViewedRange extends ViewedTasks {

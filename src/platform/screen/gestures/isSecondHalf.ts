@@ -1,6 +1,6 @@
 // A double press is one press. Its first half may open, close, turn or move something, and the second half would then reach
 // whatever lies under the finger by now, which nobody meant to touch. So it reaches nothing. What stays under the finger takes
-// every press.
+// every press, unless it does something else by now and says so by its name.
 
 /** Milliseconds between the halves, and pixels: what comes later or elsewhere is a press of its own. */
 const LONGEST_PAUSE = 300;
@@ -13,6 +13,8 @@ const TURN_BACK_PAUSE = 400;
 
 interface Press {
   control: Element;
+  /** Before the press changed anything. */
+  name: string | null;
   x: number;
   y: number;
   /** When it had gone up again. */
@@ -26,16 +28,23 @@ let lastPress: Press | null = null;
 /** When the finger went down, not when a busy app comes to hear of it. */
 let downTime = 0;
 
+const CONTROLS = 'button, a, label, input, textarea, select, [tabindex="0"]';
+
 /** What a press on an element presses: the button around an icon, the field of a label. */
 function controlOf(touched: Element): Element {
-  const control = touched.closest('button, a, label, input, textarea, select, [tabindex="0"]');
+  const control = touched.closest(CONTROLS);
   return (control instanceof HTMLLabelElement && control.control) || control || touched;
 }
 
-const isStillThere = ({ control, x, y }: Press): boolean => {
-  const touched = document.elementFromPoint(x, y);
-  return touched !== null && controlOf(touched) === control;
-};
+const isUnchanged = (control: Element, last: Press): boolean =>
+  control === last.control && nameOf(control) === last.name;
+
+/** Of a text or picture, a double press may touch two parts. Two controls so close together are never meant so quickly. */
+function isPartOfSame(control: Element, last: Press): boolean {
+  if (control.matches(CONTROLS) && last.control.matches(CONTROLS)) return false;
+  const touched = document.elementFromPoint(last.x, last.y);
+  return touched !== null && isUnchanged(controlOf(touched), last);
+}
 
 /** "Back" closed its page and stands in the same place on the next one: several quick presses are meant. */
 const isBackAgain = (control: Element, { control: last }: Press): boolean =>
@@ -48,9 +57,10 @@ export function isSecondHalf({ target, clientX, clientY }: MouseEvent): boolean 
   const { x, y, time, shownTime } = lastPress;
   const control = controlOf(target as Element);
   const pause = downTime - time;
-  if (control === lastPress.control) return control.hasAttribute('data-one-press') && pause < TURN_BACK_PAUSE;
+  if (control === lastPress.control && control.hasAttribute('data-one-press')) return pause < TURN_BACK_PAUSE;
+  if (isUnchanged(control, lastPress)) return false;
   const isNear = Math.hypot(clientX - x, clientY - y) < LONGEST_WAY;
-  if (!isNear || isStillThere(lastPress)) return false;
+  if (!isNear || isPartOfSame(control, lastPress)) return false;
   const hasSeenMore = downTime >= shownTime;
   return !hasSeenMore || (pause < LONGEST_PAUSE && !isBackAgain(control, lastPress));
 }
@@ -64,7 +74,8 @@ function onClick(event: MouseEvent): void {
     return;
   }
   const { target, clientX: x, clientY: y, timeStamp: time } = event;
-  const press = { control: controlOf(target as Element), x, y, time, shownTime: Infinity };
+  const control = controlOf(target as Element);
+  const press = { control, name: nameOf(control), x, y, time, shownTime: Infinity };
   lastPress = press;
   requestAnimationFrame(() => (press.shownTime = performance.now()));
 }

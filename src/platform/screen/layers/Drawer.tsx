@@ -61,16 +61,15 @@ export function Drawer(props: DrawerProps) {
   const draw = useEffectEvent(() => {
     const part = openness.get();
     panelElement.current!.style.transform = `translate3d(${(part - 1) * 100}%, 0, 0)`;
-    panelElement.current!.style.visibility = part > 0 ? 'visible' : 'hidden';
+    // From its first moment on: what can't be seen can't take the focus.
+    panelElement.current!.style.visibility = part > 0 || isOpen ? 'visible' : 'hidden';
     shadeElement.current!.style.opacity = String(part);
     shadeElement.current!.style.visibility = part > 0 ? 'visible' : 'hidden';
   });
-  useLayoutEffect(() => {
-    draw();
-    return openness.subscribe(() => draw());
-  }, [openness]);
+  useLayoutEffect(() => openness.subscribe(() => draw()), [openness]);
   useLayoutEffect(() => {
     if (isOpen || openness.get() > 0) void followCaller(isOpen);
+    draw();
     return isOpen ? moveFocus(panelElement.current!) : undefined;
   }, [isOpen, openness]);
 

@@ -32,6 +32,8 @@ if (typeof window !== 'undefined') viewport.keyboard.subscribe(keepHeights);
 
 /** `host` is a child of the body. Gives back the function that ends its modality. */
 export function openModal(host: HTMLElement): () => void {
+  // A sheet that is shown again may have been closed under another one, and could not take the focus.
+  host.inert = false;
   const returnFocus = moveFocus(host);
   openModals.push(host);
   renewInertness();

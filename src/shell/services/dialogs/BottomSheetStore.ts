@@ -42,7 +42,7 @@ interface BottomModalContent {
   renderContent: () => ReactNode;
   /** The heights at which the sheet rests: "auto", a percentage or pixels. */
   contentHeight?: readonly SnapPoint[];
-  modalProps?: VKBottomModalOptions;
+  modalProps: VKBottomModalOptions & { label: string };
 }
 
 /** Any content. It opens over whatever is open. */

@@ -92,6 +92,8 @@ interface CustomDialogContent {
   renderContent: () => ReactNode;
   /** The mark that closes the dialog; shown unless this is `false`. */
   showClose?: boolean;
+  /** The user has closed it, by that mark or by "back". */
+  onClose?: () => void;
   /** Laid over the look of the card. */
   contentStyle?: CSSProperties;
   /** Called when the dialog has appeared. */

@@ -67,7 +67,7 @@ const TIMING = 100;
 export const VKCustomDialog = observer(function VKCustomDialog() {
   const { customDialogStore } = useStores();
   const { title, label = title, renderContent, showClose = true, ...rest } = customDialogStore.content;
-  const close = () => customDialogStore.hide();
+  const close = () => customDialogStore.hide(rest.onClose);
   return (
     <ModalLayer
       isVisible={customDialogStore.visible}
@@ -84,7 +84,7 @@ export const VKCustomDialog = observer(function VKCustomDialog() {
       backdropTransitionOutTiming={TIMING}
       onModalShow={rest.onModalShow}
       onModalHide={() => customDialogStore.onDidHide()}
-      onBackButtonPress={showClose ? close : undefined}
+      onBackButtonPress={close}
     >
       {title && <h2 className={css.heading}>{title}</h2>}
       {renderContent?.()}
