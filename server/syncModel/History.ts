@@ -40,8 +40,8 @@ export interface Version {
   isLost: boolean;
   /** Refused or dropped for good reasons: the user had lost the list. */
   isVoid: boolean;
-  /** The id that the link holds. */
-  link: string | null;
+  /** The id that the link holds. Missing where it must be another one: a copy of a series has a template of its own. */
+  link?: string | null;
 }
 
 type Versions = Map<string, Version>;
@@ -140,9 +140,11 @@ export class History {
     // It came with the record, from a series or from one that is out of its writer's reach by now.
     const origin = known ? undefined : this.#origins.get(mark);
     if (origin) {
+      const { link, ...same } = origin;
       const updatedAt = timesOf(record)(partOf(text.model.modelName, text.mark));
       versions.set(mark, {
-        ...origin,
+        ...same,
+        ...(text.model === Task && { link }),
         updatedAt,
         parent: null,
         isAccepted: true,

@@ -47,7 +47,8 @@ export function checkServer(history: History, records: RecordStore): void {
     const [first] = versions.values();
     // What its maker didn't bring back in time belongs to the member who did.
     const isFixed = link !== 'createdBy' || !history.hasLostData;
-    if (isFixed && stored[link] !== first!.link) throw new Error(`the ${link} of ${key} is lost`);
+    if (isFixed && first!.link !== undefined && stored[link] !== first!.link)
+      throw new Error(`the ${link} of ${key} is lost`);
   }
 }
 
