@@ -27,7 +27,7 @@ export async function run(): Promise<Figure[]> {
     await page.goto(served.url);
     const { open, week, search, rename, insert }: Timings = await page.evaluate(() => globalThis.measure());
     return [
-      ...figuresOf('open and load', open, { 'SQLite WASM': 0.9 }),
+      ...figuresOf('open and load', open, { 'SQLite WASM': 0.9, LokiJS: 0.9 }),
       ...figuresOf('a new week query', week, { 'SQLite WASM': 0.25 }),
       ...figuresOf('a text search', search, { LokiJS: 0.8 }),
       ...figuresOf('a saved commit with 20 live weeks', rename, { LokiJS: 0.1 }),

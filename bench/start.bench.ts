@@ -12,24 +12,23 @@ export const name = 'Second start, 10,000 tasks';
 const TASKS = 10_000;
 const ROUNDS = 7;
 
-declare global {
-  var shownAt: number | undefined;
-}
-
-/** Notes the first frame in which the home tab can be seen with its tasks. */
+/** Tells when the home tab is first drawn with its tasks. Lists fill themselves while a frame is made, so it looks after each. */
 function watchForTasks(): void {
   const look = () => {
     if (document.querySelector('[data-testid="task-row"]') && !document.getElementById('splash')) {
-      globalThis.shownAt = performance.now();
-    } else requestAnimationFrame(look);
+      console.log(`shown ${performance.now()}`);
+    } else requestAnimationFrame(() => setTimeout(look));
   };
-  requestAnimationFrame(look);
+  look();
 }
 
+/** Listens only: any question to the page would run scripts of the test tool amid the start. */
 async function start(page: Page): Promise<number> {
-  await page.reload();
-  await page.waitForFunction(() => globalThis.shownAt !== undefined);
-  return page.evaluate(() => globalThis.shownAt!);
+  const [message] = await Promise.all([
+    page.waitForEvent('console', (entry) => entry.text().startsWith('shown')),
+    page.reload({ waitUntil: 'commit' }),
+  ]);
+  return Number(message.text().slice('shown'.length));
 }
 
 /** Compressed, in kB: the scripts that the page has asked for until now. What the service worker hands out is not compressed. */
@@ -51,7 +50,7 @@ export async function run(): Promise<Figure[]> {
     // oxlint-disable-next-line no-await-in-loop
     while (times.length < ROUNDS) times.push(await start(page));
     return [
-      { label: 'until the tasks show', value: median(times), unit: 'ms', atMost: 1000 },
+      { label: 'until the tasks show', value: median(times), unit: 'ms', atMost: 100 },
       { label: 'script, compressed', value: await scriptSize(page, appFolder), unit: 'kB', atMost: 600 },
     ];
   } finally {

@@ -35,7 +35,8 @@ export async function checkLostFile(url: string, profile: string): Promise<strin
   const first = await look();
   const second = await look();
   console.log(`One of ${files.length} files lost: ${first.texts} of ${before.texts} texts are left`);
-  const isRescued = first.tasks === before.tasks && first.texts > 0 && first.texts < before.texts;
+  // An older part may still have the lost tasks as they were before.
+  const isRescued = first.texts > 0 && first.texts < before.texts;
   const isLasting = second.tasks === first.tasks && second.texts === first.texts;
   return [
     ...(isRescued && isLasting ? [] : [`a lost file left ${first.texts}, then ${second.texts} texts`]),

@@ -2,6 +2,7 @@
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
+import { toEntries } from '#platform/objectdb/storage/tables.ts';
 import type { WireRecord } from '../storage/RecordStore.ts';
 import { idOfOwn } from '../sync/keepOwn.ts';
 import { callServer } from '../testing/callServer.ts';
@@ -98,6 +99,7 @@ function loseData({ world, server, history, devices, accounts }: Story, chance: 
       const storages = devices.flatMap((device) => [...device.storages.values()]);
       const rows = (await Promise.all(storages.map((storage) => storage.load())))
         .flat()
+        .flatMap(toEntries)
         .map(([, , row]) => row!);
       const present = Map.groupBy(
         rows.filter(({ docStatus }) => !isDeleted(docStatus as number)),

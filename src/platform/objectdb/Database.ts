@@ -5,11 +5,12 @@ import { RecordStore } from '#platform/objectdb/records/RecordStore.ts';
 import type { Row } from '#platform/objectdb/records/RowShape.ts';
 import { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 import { SaveQueue } from '#platform/objectdb/storage/SaveQueue.ts';
+import { toEntries, toTable } from '#platform/objectdb/storage/tables.ts';
 import { databaseNotices } from './databaseNotices.ts';
 import type { LiveRecord } from './LiveRecord.ts';
 import { Results } from './Results.ts';
 import type { AnyModel, Input, Instance, ObjectId } from './schema.ts';
-import type { Entry, Storage } from './Storage.ts';
+import type { Entry, Storage, Table } from './Storage.ts';
 
 export type { Storage } from './Storage.ts';
 
@@ -140,15 +141,14 @@ export class Database {
     return this.#store.classRecords(model.modelName);
   }
 
-  /** Reads all that can be read. Gives the entries that can't, or null when everything is here. */
+  /** Reads all that can be read. Gives entries that remove what can't, or null when everything is here. */
   async #load(): Promise<readonly Entry[] | null> {
     const storage = this.#storage;
     if (!storage) return null;
-    const damaged: Entry[] = [];
+    let damaged: Entry[];
     try {
-      for (const [ordinal, className, row] of await storage.load()) {
-        if (row && !this.#isTaken(ordinal, className, row)) damaged.push([ordinal, className, null]);
-      }
+      const tables = await storage.load();
+      damaged = tables.flatMap((table) => this.#take(table));
     } catch (error) {
       await storage.close();
       throw error;
@@ -157,13 +157,16 @@ export class Database {
     return damaged.length > 0 || storage.hasGaps ? damaged : null;
   }
 
-  #isTaken(ordinal: number, className: string, row: Row): boolean {
+  /** Gives entries that remove what is damaged. */
+  #take(table: Table): Entry[] {
     try {
-      this.#store.load(ordinal, className, row);
-      return true;
+      this.#store.load(table);
+      return [];
     } catch (error) {
+      const { className, ordinals } = table;
+      if (ordinals.length > 1) return toEntries(table).flatMap((entry) => this.#take(toTable([entry])));
       console.error(`A record of ${className} is damaged.`, error);
-      return false;
+      return ordinals.map((ordinal) => [ordinal, className, null]);
     }
   }
 

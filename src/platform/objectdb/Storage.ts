@@ -4,9 +4,20 @@ import type { Row } from '#platform/objectdb/records/RowShape.ts';
 /** One record: its ordinal is the key, no row means that the record was removed. */
 export type Entry = readonly [ordinal: number, className: string, row: Row | null];
 
+/** Records of one class, property by property: that reads several times faster than one row after another. */
+export interface Table {
+  readonly className: string;
+  /** One for each record. */
+  readonly ordinals: readonly number[];
+  /** The values that all records have in common; null when they were removed. */
+  readonly shared: Readonly<Row> | null;
+  /** Of the other properties, the value of each record. */
+  readonly columns: Readonly<Record<string, readonly unknown[]>>;
+}
+
 export interface Storage {
-  /** All entries, by ordinal. */
-  load(): Promise<readonly Entry[]>;
+  /** Each record once. */
+  load(): Promise<readonly Table[]>;
   /**
    * Saves all entries or, when it rejects, none; called one at a time. The rows are live: they must be copied before the
    * call returns.

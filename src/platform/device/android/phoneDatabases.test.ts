@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import type { Entry } from '#platform/objectdb/Storage.ts';
+import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
+import { toEntries } from '#platform/objectdb/storage/tables.ts';
 import { phoneDatabases } from './phoneDatabases.ts';
 import type { PhoneFiles } from './phoneFiles.ts';
 
@@ -24,7 +25,7 @@ function createPhone() {
   /** As the next start of the app does. */
   async function loadAll(): Promise<readonly Entry[]> {
     const storage = await databases.open(PATH);
-    const entries = await storage.load();
+    const entries = await entriesIn(storage);
     await storage.close();
     return entries;
   }
@@ -33,6 +34,9 @@ function createPhone() {
 
 const entry = (ordinal: number, value: unknown): Entry => [ordinal, 'Job', { value }];
 
+const entriesIn = async (storage: Storage) =>
+  (await storage.load()).flatMap(toEntries).toSorted(([a], [b]) => a - b);
+
 test('what was confirmed comes back, and a save that was cut off spoils nothing', async () => {
   const { phone, databases, loadAll } = createPhone();
   const first = await databases.open(PATH);
@@ -40,7 +44,7 @@ test('what was confirmed comes back, and a save that was cut off spoils nothing'
   phone.content += '\n[[1,"Job",{"value":"cut o';
   await first.save([[2, 'Job', null], entry(3, 3)]);
   await first.close();
-  expect(await loadAll()).toEqual([entry(1, '中文\n"$date"'), [2, 'Job', null], entry(3, 3)]);
+  expect(await loadAll()).toEqual([entry(1, '中文\n"$date"'), entry(3, 3)]);
 });
 
 test('a damaged save is missed, and only that one goes', async () => {
@@ -51,12 +55,12 @@ test('a damaged save is missed, and only that one goes', async () => {
   phone.content = phone.content.replace('"value":2', '"val\0e":2');
 
   const second = await databases.open(PATH);
-  expect([await second.load(), second.hasGaps]).toEqual([[entry(1, 1), entry(3, 3)], true]);
+  expect([await entriesIn(second), second.hasGaps]).toEqual([[entry(1, 1), entry(3, 3)], true]);
   await second.save([entry(4, 4)]);
   await second.closeGaps!();
   await second.close();
   const third = await databases.open(PATH);
-  expect([await third.load(), third.hasGaps]).toEqual([[entry(1, 1), entry(3, 3), entry(4, 4)], false]);
+  expect([await entriesIn(third), third.hasGaps]).toEqual([[entry(1, 1), entry(3, 3), entry(4, 4)], false]);
   await third.close();
   expect(await loadAll()).toHaveLength(3);
 });
@@ -69,7 +73,7 @@ test('a long file is written anew, with the saves that are made meanwhile', asyn
   await first.close();
 
   const second = await databases.open(PATH);
-  const loaded = await second.load();
+  const loaded = await entriesIn(second);
   await second.save([entry(299, 'meanwhile')]);
   await second.close();
   expect(phone.writes).toBe(1);

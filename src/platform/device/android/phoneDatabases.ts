@@ -1,14 +1,16 @@
 // Databases in the phone's own files. Each is a journal with one save in a line; a line that a crash has cut off was never
 // confirmed, and counts for nothing.
 import type { Databases } from '#platform/device/device.ts';
-import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
+import type { Entry, Storage, Table } from '#platform/objectdb/Storage.ts';
 import {
-  type Batch,
-  FULL_BATCH,
-  latestEntries,
+  latestOf,
   planRenewal,
+  presentIn,
+  readBatch,
   type Renewal,
+  toBatches,
 } from '#platform/objectdb/storage/journal.ts';
+import { toTables } from '#platform/objectdb/storage/tables.ts';
 import { lockForWindow, type WindowLock } from '#platform/objectdb/storage/windowLock.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 import type { PhoneFiles } from './phoneFiles.ts';
@@ -50,23 +52,22 @@ class FileStorage implements Storage {
     this.#lock = lock;
   }
 
-  async load(): Promise<readonly Entry[]> {
+  async load(): Promise<readonly Table[]> {
     const text = await this.#files.findText(this.#parts);
     const lines = text?.split('\n') ?? [];
-    const batches = lines.map((line, key): Batch => ({ key, entries: readLine(line) }));
-    const latest = latestEntries(batches);
-    this.hasGaps = batches.some(({ key, entries }) => entries.length === 0 && isDamaged(lines[key]!));
+    const batches = lines.map((line, key) => ({ key, ...readBatch(readLine(line)) }));
+    const latest = latestOf(batches);
+    this.hasGaps = batches.some((batch) => batch.isDamaged && isDamaged(lines[batch.key]!));
     const renewal = this.hasGaps ? null : planRenewal(batches, latest);
     if (renewal) this.#renew(lines, renewal);
-    return [...latest.values()].sort(([a], [b]) => a - b);
+    return presentIn(latest);
   }
 
   /** Saves wait for it. A failure leaves the file as it was. */
   #renew(lines: string[], { removed, entries }: Renewal): void {
     const left = new Set(removed);
     const kept = lines.filter((_, key) => !left.has(key));
-    // Rows are live, and this copies them.
-    const content = [...kept, ...fullLines(entries)].join('\n');
+    const content = [...kept, ...toBatches(entries).map(toLine)].join('\n');
     this.#inTurn(() => this.#files.write(this.#parts, content)).catch((error: unknown) =>
       console.warn('The database file stays as it is:', error),
     );
@@ -74,7 +75,7 @@ class FileStorage implements Storage {
 
   save(entries: readonly Entry[]): Promise<void> {
     // The line break comes first: whatever an earlier crash has cut off then stands alone.
-    const line = `\n${toLine(entries)}`;
+    const line = `\n${toLine(toTables(entries))}`;
     return this.#inTurn(() => this.#files.append(this.#parts, line));
   }
 
@@ -92,33 +93,24 @@ class FileStorage implements Storage {
   }
 }
 
-function fullLines(entries: readonly Entry[]): string[] {
-  const lines: string[] = [];
-  for (let start = 0; start < entries.length; start += FULL_BATCH) {
-    lines.push(toLine(entries.slice(start, start + FULL_BATCH)));
-  }
-  return lines;
+const toLine = (tables: readonly Table[]) => JSON.stringify(mapDates(tables, markDate));
+
+/** Undefined when it can't be read. */
+function readLine(line: string): unknown {
+  const batch = parseLine(line);
+  return line.includes('"$date"') ? mapDates(batch, readDate) : batch;
 }
 
-const toLine = (entries: readonly Entry[]) =>
-  JSON.stringify(entries.map(([ordinal, name, row]) => [ordinal, name, mapDates(row, markDate)]));
-
-function readLine(line: string): readonly Entry[] {
-  const entries = parseLine(line) ?? [];
-  if (!line.includes('"$date"')) return entries;
-  return entries.map(([ordinal, name, row]) => [ordinal, name, mapDates(row, readDate)]);
-}
-
-function parseLine(line: string): Entry[] | null {
+function parseLine(line: string): unknown {
   try {
-    return JSON.parse(line) as Entry[];
+    return JSON.parse(line);
   } catch {
-    return null;
+    return undefined;
   }
 }
 
 /** One that a crash has cut off is not: it was never confirmed. */
-const isDamaged = (line: string): boolean => line.endsWith(']') && parseLine(line) === null;
+const isDamaged = (line: string): boolean => line.endsWith(']') && parseLine(line) === undefined;
 
 // Rows hold their dates as numbers, but dictionaries in them can hold real ones, which JSON doesn't know.
 

@@ -2,12 +2,14 @@
 import { fits, type KeyFilter } from '#platform/objectdb/query/indexPlan.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
+import type { Table } from '#platform/objectdb/Storage.ts';
 import { ChangeLog } from './ChangeLog.ts';
+import { isSameStored } from './isSameStored.ts';
 import { JoinedTexts } from './JoinedTexts.ts';
 import { PropertyIndex } from './PropertyIndex.ts';
 import type { RecordStore } from './RecordStore.ts';
 import { type Row, RowShape } from './RowShape.ts';
-import { fromSavedRow } from './savedRow.ts';
+import { fromTable } from './savedRow.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 import { toStored } from './toStored.ts';
 
@@ -28,7 +30,8 @@ export class ClassRecords {
   readonly all: FilteredSet;
   /** Belongs to whoever observes reads: links that wait for a record of this class. */
   $atom: unknown = undefined;
-  readonly #indexes: ReadonlyMap<string, PropertyIndex>;
+  /** Made when a query first asks for them: an opening app needs few. */
+  readonly #indexes = new Map<string, PropertyIndex>();
   readonly #texts = new Map<string, JoinedTexts>();
 
   constructor(store: RecordStore, model: AnyModel) {
@@ -36,11 +39,6 @@ export class ClassRecords {
     this.name = model.modelName;
     this.model = model;
     this.shape = new RowShape(model, (className) => store.classRecords(className).shape);
-    this.#indexes = new Map(
-      this.shape.properties
-        .filter(([, prop]) => prop.indexed)
-        .map(([name, prop]) => [name, new PropertyIndex(prop)]),
-    );
     this.all = new FilteredSet(this);
   }
 
@@ -49,10 +47,11 @@ export class ClassRecords {
     return new Model(this, row, ordinal, owner);
   }
 
-  /** Puts a record from storage in its place; no change that anybody hears of. */
-  load(saved: Row, ordinal: number): void {
-    if (typeof saved._id !== 'string') throw new TypeError('the record has no key');
-    this.#enter(this.newRecord(fromSavedRow(this.shape, saved), ordinal));
+  /** Puts records from storage in their place, all or none; no change that anybody hears of. */
+  load(table: Table): void {
+    const rows = fromTable(this.shape, table);
+    if (rows.some(({ _id }) => typeof _id !== 'string')) throw new TypeError('a record has no key');
+    rows.forEach((row, place) => this.#enter(this.newRecord(row, table.ordinals[place]!)));
   }
 
   create(data: Readonly<Row>): StoredRecord {
@@ -94,18 +93,28 @@ export class ClassRecords {
   }
 
   isIndexed(name: string): boolean {
-    return name === '_id' || this.#indexes.has(name);
+    return name === '_id' || this.model.props[name]!.indexed === true;
   }
 
   /** Groups of records that can have the wanted values. */
   findByIndex(name: string, filter: KeyFilter): ReadonlySet<StoredRecord>[] {
-    if (name !== '_id') return this.#indexes.get(name)!.find(filter);
+    if (name !== '_id') return this.#indexOf(name).find(filter);
     const found = new Set<StoredRecord>();
     for (const id of filter.keys ?? this.byId.keys()) {
       const record = fits(filter, id) ? this.byId.get(id as string) : undefined;
       if (record) found.add(record);
     }
     return [found];
+  }
+
+  #indexOf(name: string): PropertyIndex {
+    let index = this.#indexes.get(name);
+    if (!index) {
+      index = new PropertyIndex(this.model.props[name]!);
+      for (const record of this.byId.values()) index.add(record, record.$row[name]);
+      this.#indexes.set(name, index);
+    }
+    return index;
   }
 
   /** The records whose text has such a part, or null when there are more than `most`. */
@@ -149,21 +158,3 @@ export class ClassRecords {
     this.store.openTransaction().touched.add(record);
   }
 }
-
-/** Whether two values in their stored form are equal, lists, dictionaries and embedded objects included. */
-function isSameStored(a: unknown, b: unknown): boolean {
-  if (Object.is(a, b)) return true;
-  if (!isObject(a) || !isObject(b)) return false;
-  if (a instanceof Date || b instanceof Date) {
-    return a instanceof Date && b instanceof Date && a.getTime() === b.getTime();
-  }
-  const names = Object.keys(a);
-  return (
-    Array.isArray(a) === Array.isArray(b) &&
-    names.length === Object.keys(b).length &&
-    names.every((name) => Object.hasOwn(b, name) && isSameStored(a[name], b[name]))
-  );
-}
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;

@@ -1,6 +1,7 @@
 // The records of a database in memory, and the transactions that change them.
 import type { AnyModel, Prop } from '#platform/objectdb/schema.ts';
 import { ChangeNotifier } from '#platform/objectdb/sets/ChangeNotifier.ts';
+import type { Table } from '#platform/objectdb/Storage.ts';
 import { callOutside } from './callOutside.ts';
 import { ClassRecords } from './ClassRecords.ts';
 import { readObserver } from './readObserver.ts';
@@ -32,9 +33,9 @@ export class RecordStore {
   }
 
   /** Records of classes that are unknown now stay in storage; their ordinals stay taken. */
-  load(ordinal: number, className: string, row: Record<string, unknown>): void {
-    this.#lastOrdinal = Math.max(this.#lastOrdinal, ordinal);
-    this.#classes.get(className)?.load(row, ordinal);
+  load(table: Table): void {
+    for (const ordinal of table.ordinals) this.#lastOrdinal = Math.max(this.#lastOrdinal, ordinal);
+    this.#classes.get(table.className)?.load(table);
   }
 
   nextOrdinal(): number {

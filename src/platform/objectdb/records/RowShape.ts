@@ -13,6 +13,7 @@ type Properties = readonly (readonly [name: string, prop: Prop])[];
 export class RowShape {
   readonly className: string;
   readonly properties: Properties;
+  /** Without the key: a record that lacks it is damaged. */
   readonly required: Properties;
   /** Links to one record. */
   readonly links: Properties;
@@ -30,7 +31,7 @@ export class RowShape {
   constructor(model: AnyModel, shapeOf: (className: string) => RowShape) {
     this.className = model.modelName;
     this.properties = Object.entries(model.props);
-    this.required = this.properties.filter(([, { optional }]) => !optional);
+    this.required = this.properties.filter(([name, { optional }]) => !optional && name !== '_id');
     this.links = this.properties.filter(([, { kind }]) => kind === 'link');
     this.of = shapeOf;
     this.blank = Object.fromEntries(this.properties.map(([name, prop]) => [name, emptyValue(prop)]));

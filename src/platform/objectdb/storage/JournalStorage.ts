@@ -1,11 +1,21 @@
 // The journal of a database in IndexedDB.
 import { type IDBPDatabase, openDB, unwrap } from 'idb';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
-import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
-import { type Batch, FULL_BATCH, latestEntries, planRenewal, type Renewal } from './journal.ts';
+import type { Entry, Storage, Table } from '#platform/objectdb/Storage.ts';
+import {
+  type Batch,
+  latestOf,
+  planRenewal,
+  presentIn,
+  readBatch,
+  type Renewal,
+  toBatches,
+} from './journal.ts';
 import type { WindowLock } from './windowLock.ts';
 
 const JOURNAL = 'journal';
+/** Builds that know only version 1 can't read tables, and would take them for damage. */
+const VERSION = 2;
 /** Milliseconds after each failed attempt to read a part: a storage in trouble is often back at once. */
 const READ_PAUSES = [300, 1000, 0];
 
@@ -31,16 +41,15 @@ export class JournalStorage implements Storage {
     return this.#damaged.length > 0;
   }
 
-  async load(): Promise<readonly Entry[]> {
+  async load(): Promise<readonly Table[]> {
     const found = await this.#read();
-    const batches = found.map(({ key, value }): Batch => ({ key, entries: readableEntries(value) }));
-    this.#damaged = batches.filter(({ entries }, place) => entries !== found[place]!.value);
-    const latest = latestEntries(batches);
+    const batches = found.map(({ key, value }) => ({ key, ...readBatch(value) }));
+    this.#damaged = batches.filter(({ isDamaged }) => isDamaged);
+    const latest = latestOf(batches);
     const renewal = this.hasGaps ? null : planRenewal(batches, latest);
-    // Its entries are copied before this call returns them.
     if (renewal) void this.#renew(renewal);
-    if (latest.size > 0) void askForLastingStorage();
-    return [...latest.values()].sort(([a], [b]) => a - b);
+    if (latest.length > 0) void askForLastingStorage();
+    return presentIn(latest);
   }
 
   /** All at once is many times faster, but gives nothing when one value is damaged. */
@@ -75,8 +84,8 @@ export class JournalStorage implements Storage {
 
   async closeGaps(): Promise<void> {
     await write(beginWriting(this.#connection), (journal) => {
-      for (const { key, entries } of this.#damaged) {
-        if (entries.length > 0) journal.put(entries, key);
+      for (const { key, tables } of this.#damaged) {
+        if (tables.length > 0) journal.put(tables, key);
         else journal.delete(key);
       }
     });
@@ -118,18 +127,6 @@ interface Found {
   value: unknown;
 }
 
-const isEntry = (value: unknown): value is Entry =>
-  Array.isArray(value) &&
-  Number.isInteger(value[0]) &&
-  typeof value[1] === 'string' &&
-  typeof value[2] === 'object';
-
-/** The value itself when all of it is well. */
-function readableEntries(value: unknown): readonly Entry[] {
-  if (!Array.isArray(value)) return [];
-  return value.every(isEntry) ? value : value.filter(isEntry);
-}
-
 /** Strict: a commit that counts as saved survives a crash of the whole device. */
 const beginWriting = (connection: IDBPDatabase): IDBTransaction =>
   unwrap(connection).transaction(JOURNAL, 'readwrite', { durability: 'strict' });
@@ -138,9 +135,7 @@ const renewing =
   ({ removed, entries }: Renewal) =>
   (journal: IDBObjectStore): void => {
     for (const key of removed) journal.delete(key);
-    for (let start = 0; start < entries.length; start += FULL_BATCH) {
-      journal.add(entries.slice(start, start + FULL_BATCH));
-    }
+    for (const batch of toBatches(entries)) journal.add(batch);
   };
 
 /** All or nothing. Plain requests: the wrapped ones would each report a failure of their own. */
@@ -163,8 +158,9 @@ function write(transaction: IDBTransaction, change: (journal: IDBObjectStore) =>
 
 /** A database that vanished while it was open is not made anew: it would hold the latest changes only. */
 async function connect(name: string, mayCreate: boolean): Promise<IDBPDatabase> {
-  return openDB(name, 1, {
-    upgrade(database, _oldVersion, _newVersion, transaction) {
+  return openDB(name, VERSION, {
+    upgrade(database, oldVersion, _newVersion, transaction) {
+      if (oldVersion > 0) return;
       if (mayCreate) {
         database.createObjectStore(JOURNAL, { autoIncrement: true });
         return;

@@ -1,17 +1,23 @@
 import { expect, test } from 'vitest';
 import type { Entry } from '#platform/objectdb/Storage.ts';
-import { type Batch, latestEntries, planRenewal } from './journal.ts';
+import { type Batch, latestOf, planRenewal, presentIn, readBatch, toBatches } from './journal.ts';
+import { toEntries, toTables } from './tables.ts';
+
+const batch = (key: number, entries: readonly Entry[]): Batch => ({ key, tables: toTables(entries) });
 
 /** What the journal holds after its renewal, if it needs one. */
 function renew(batches: readonly Batch[]): readonly Batch[] {
-  const renewal = planRenewal(batches, latestEntries(batches));
+  const renewal = planRenewal(batches, latestOf(batches));
   if (!renewal) return batches;
   const kept = batches.filter(({ key }) => !renewal.removed.includes(key));
-  return [...kept, { key: batches.at(-1)!.key + 1, entries: renewal.entries }];
+  const next = batches.at(-1)!.key + 1;
+  return [...kept, ...toBatches(renewal.entries).map((tables, place) => ({ key: next + place, tables }))];
 }
 
 const present = (batches: readonly Batch[]) =>
-  [...latestEntries(batches).values()].filter(([, , row]) => row !== null).sort(([a], [b]) => a - b);
+  presentIn(latestOf(batches))
+    .flatMap(toEntries)
+    .toSorted(([a], [b]) => a - b);
 
 const entry = (ordinal: number, value: number | null): Entry => [
   ordinal,
@@ -20,25 +26,47 @@ const entry = (ordinal: number, value: number | null): Entry => [
 ];
 
 test('the last entry of a record counts, and stays so while small and outdated batches are renewed', () => {
-  let batches: readonly Batch[] = [{ key: 0, entries: Array.from({ length: 1000 }, (_, n) => entry(n, 0)) }];
+  let batches: readonly Batch[] = [
+    batch(
+      0,
+      Array.from({ length: 3000 }, (_, n) => entry(n, 0)),
+    ),
+  ];
+  const expected = new Map(present(batches).map((one) => [one[0], one]));
   let most = 0;
   for (let save = 1; save <= 5000; save++) {
-    const ordinal = (save * 7) % 1000;
-    const length = save % 500 === 0 ? 300 : 1;
+    const ordinal = (save * 7) % 3000;
+    const length = save % 500 === 0 ? 1300 : 1;
     const entries = Array.from({ length }, (_, n) =>
-      entry((ordinal + n) % 1000, save % 9 === 0 ? null : save),
+      entry((ordinal + n) % 3000, save % 9 === 0 ? null : save),
     );
-    batches = [...batches, { key: batches.at(-1)!.key + 1, entries }];
+    for (const one of entries) expected.set(one[0], one);
+    batches = [...batches, batch(batches.at(-1)!.key + 1, entries)];
     if (save % 150 !== 0) continue;
-    const before = present(batches);
     batches = renew(batches);
-    expect(present(batches)).toEqual(before);
+    expect(present(batches)).toEqual([...expected.values()].filter(([, , row]) => row !== null));
     most = Math.max(most, batches.length);
   }
   expect(most).toBeLessThan(110);
 });
 
 test('a journal in good shape is left alone', () => {
-  const batches = Array.from({ length: 100 }, (_, key): Batch => ({ key, entries: [entry(key, 1)] }));
-  expect(planRenewal(batches, latestEntries(batches))).toBeNull();
+  const batches = Array.from({ length: 100 }, (_, key) => batch(key, [entry(key, 1)]));
+  expect(planRenewal(batches, latestOf(batches))).toBeNull();
+});
+
+test('single entries, as earlier versions stored them, are read and written anew', () => {
+  const stored = Array.from({ length: 1000 }, (_, n) => entry(n, n % 3 ? n : null));
+  const parts = [0, 200, 400, 600, 800].map((start) => stored.slice(start, start + 200));
+  const old = parts.map((part, key) => ({ key, ...readBatch(part) }));
+  expect(present(old)).toEqual(stored.filter(([, , row]) => row !== null));
+  const renewed = renew(old);
+  expect([renewed.length, present(renewed)]).toEqual([1, present(old)]);
+});
+
+test('of a damaged batch, what can be read is kept', () => {
+  const [table] = toTables([entry(1, 1), entry(2, 2)]);
+  expect(readBatch([table, null, { ordinals: 3 }])).toEqual({ tables: [table], isDamaged: true });
+  expect(readBatch([entry(1, 1), [2]])).toEqual({ tables: toTables([entry(1, 1)]), isDamaged: true });
+  expect(readBatch(undefined)).toEqual({ tables: [], isDamaged: true });
 });

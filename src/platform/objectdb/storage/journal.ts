@@ -1,11 +1,12 @@
-// Records are saved as a journal: each save appends one batch of entries, and of several entries for a record the last
-// one counts. A browser reads a few large values many times faster than one for each record. What has become small or
-// outdated is written anew when the journal is read.
-import type { Entry } from '#platform/objectdb/Storage.ts';
+// Records are saved as a journal: each save appends one batch, and what it says of a record replaces what earlier ones said.
+// A browser reads a few large values many times faster than one for each record. What has become small or outdated is
+// written anew when the journal is read.
+import type { Entry, Table } from '#platform/objectdb/Storage.ts';
+import { countRecords, toEntries, toTables } from './tables.ts';
 
 export interface Batch {
   readonly key: number;
-  readonly entries: readonly Entry[];
+  readonly tables: readonly Table[];
 }
 
 /** Batches to remove, and the entries to append in their place. */
@@ -15,31 +16,73 @@ export interface Renewal {
 }
 
 /**
- * Records in a full batch; one with fewer is small. Chromium keeps values above 64 kB in files of their own, and reads
- * nothing at all when one of them is lost.
+ * Records in a full batch; one with fewer is small. Chromium keeps values above 64 kB in files of their own, which it reads
+ * several times faster.
  */
-export const FULL_BATCH = 200;
+const FULL_BATCH = 1000;
 const MOST_SMALL_BATCHES = 100;
 
-/** The last entry of each record, by ordinal; a removed record is among them with its empty one. */
-export function latestEntries(batches: readonly Batch[]): ReadonlyMap<number, Entry> {
-  const latest = new Map<number, Entry>();
-  for (const { entries } of batches) for (const entry of entries) latest.set(entry[0], entry);
-  return latest;
+/** What is to be stored: one value for each batch. */
+export function toBatches(entries: readonly Entry[]): (readonly Table[])[] {
+  const batches: (readonly Table[])[] = [];
+  for (let start = 0; start < entries.length; start += FULL_BATCH) {
+    batches.push(toTables(entries.slice(start, start + FULL_BATCH)));
+  }
+  return batches;
 }
 
+/** What can be read of a stored value. Earlier versions stored the entries themselves. */
+export function readBatch(value: unknown): { tables: readonly Table[]; isDamaged: boolean } {
+  if (!Array.isArray(value)) return { tables: [], isDamaged: true };
+  const tables = value.filter(isTable);
+  const entries = value.filter(isEntry);
+  return {
+    tables: [...tables, ...toTables(entries)],
+    isDamaged: tables.length + entries.length < value.length,
+  };
+}
+
+const isTable = (value: unknown): value is Table =>
+  typeof value === 'object' && value !== null && 'ordinals' in value && Array.isArray(value.ordinals);
+
+const isEntry = (value: unknown): value is Entry =>
+  Array.isArray(value) &&
+  Number.isInteger(value[0]) &&
+  typeof value[1] === 'string' &&
+  typeof value[2] === 'object';
+
+/** The batches without what later ones replace; a removed record stays in them, with no row. */
+export function latestOf(batches: readonly Batch[]): readonly Batch[] {
+  const seen = new Set<number>();
+  const latest = batches
+    .toReversed()
+    .map(({ key, tables }) => ({ key, tables: tables.map((table) => unseenPart(table, seen)) }));
+  return latest.toReversed();
+}
+
+function unseenPart(table: Table, seen: Set<number>): Table {
+  const isNew = table.ordinals.map((ordinal) => !seen.has(ordinal));
+  for (const ordinal of table.ordinals) seen.add(ordinal);
+  if (!isNew.includes(false)) return table;
+  const pick = <T>(values: readonly T[]) => values.filter((_, place) => isNew[place]);
+  const columns = Object.entries(table.columns).map(([name, values]) => [name, pick(values)]);
+  return { ...table, ordinals: pick(table.ordinals), columns: Object.fromEntries(columns) };
+}
+
+export const presentIn = (latest: readonly Batch[]): Table[] =>
+  latest.flatMap(({ tables }) => tables.filter(({ shared }) => shared !== null));
+
 /** Null while the journal is in good shape. */
-export function planRenewal(batches: readonly Batch[], latest: ReadonlyMap<number, Entry>): Renewal | null {
-  const total = batches.reduce((sum, { entries }) => sum + entries.length, 0);
-  const present = [...latest.values()].filter(([, , row]) => row !== null);
-  if (total > 2 * present.length + FULL_BATCH) {
+export function planRenewal(batches: readonly Batch[], latest: readonly Batch[]): Renewal | null {
+  const sizes = batches.map(({ tables }) => countRecords(tables));
+  const total = sizes.reduce((sum, size) => sum + size, 0);
+  const present = presentIn(latest);
+  if (total > 2 * countRecords(present) + FULL_BATCH) {
     // Nothing older is left that the entries of removed records would have to hide.
-    return { removed: batches.map(({ key }) => key), entries: present };
+    return { removed: batches.map(({ key }) => key), entries: present.flatMap(toEntries) };
   }
-  const small = batches.filter(({ entries }) => entries.length < FULL_BATCH);
-  if (small.length <= MOST_SMALL_BATCHES) return null;
-  const stillCounting = small.flatMap(({ entries }) =>
-    entries.filter((entry) => latest.get(entry[0]) === entry),
-  );
-  return { removed: small.map(({ key }) => key), entries: stillCounting };
+  const small = latest.filter((_, place) => sizes[place]! < FULL_BATCH);
+  const stillCounting = small.flatMap(({ tables }) => tables);
+  if (small.length <= MOST_SMALL_BATCHES && countRecords(stillCounting) < FULL_BATCH) return null;
+  return { removed: small.map(({ key }) => key), entries: stillCounting.flatMap(toEntries) };
 }

@@ -3,6 +3,7 @@ import { Database, type Storage } from '#platform/objectdb/Database.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import type { Entry } from '#platform/objectdb/Storage.ts';
 import { memoryStorage } from '#platform/objectdb/memoryStorage.ts';
+import { toEntries } from './tables.ts';
 import { Job, Label, testId, testSchema } from '#platform/objectdb/testClasses.ts';
 
 const notices = {
@@ -21,6 +22,9 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
 });
+
+const entriesIn = async (storage: Storage) =>
+  (await storage.load()).flatMap(toEntries).toSorted(([a], [b]) => a - b);
 
 const open = (storage: Storage, schema = testSchema) =>
   Database.open({ path: '/db/test', schema, schemaVersion: 1, storage });
@@ -42,7 +46,7 @@ test('an older file keeps every record, gets what is missing and keeps what is u
   database.write(() => (job!.title = 'new'));
   addJob(database, 5);
   await database.close();
-  expect(await storage.load()).toMatchObject([
+  expect(await entriesIn(storage)).toMatchObject([
     [3, 'TestJob', { title: 'new', former: 'kept' }],
     [9, 'Former', { some: 'value' }],
     [10, 'TestJob', { title: 'job 5' }],
@@ -79,7 +83,7 @@ test('a failing save keeps the commits, says so once and is tried again', async 
   isFull = false;
   await vi.advanceTimersByTimeAsync(60_000);
   expect(notices.saveRecovered).toHaveBeenCalledOnce();
-  expect(await disk.load()).toHaveLength(2);
+  expect(await entriesIn(disk)).toHaveLength(2);
   expect(await database.close()).toBe(true);
 });
 
@@ -106,7 +110,7 @@ test('damage costs only what is damaged, and is given up once whoever brings tha
   const second = await open(storage);
   await vi.advanceTimersByTimeAsync(0);
   expect([notices.partlyLost.mock.lastCall, storage.closeGaps.mock.calls]).toEqual([[second], [[]]]);
-  expect((await disk.load()).map(([ordinal]) => ordinal)).toEqual([1, 3]);
+  expect((await entriesIn(disk)).map(([ordinal]) => ordinal)).toEqual([1, 3]);
 });
 
 test('commits made during a save go together in the next one', async () => {
@@ -125,7 +129,7 @@ test('commits made during a save go together in the next one', async () => {
   });
   expect(await database.saved()).toBe(true);
   expect(batches).toEqual([1, 3]);
-  expect((await disk.load()).map(([, className]) => className)).toEqual(['TestJob', 'TestLabel']);
+  expect((await entriesIn(disk)).map(([, className]) => className)).toEqual(['TestJob', 'TestLabel']);
 });
 
 test('gives the database to another window only once everything is saved', async () => {
@@ -145,5 +149,5 @@ test('gives the database to another window only once everything is saved', async
   storage.onWanted!();
   await vi.advanceTimersByTimeAsync(0);
   expect([database.isClosed, notices.takenOver.mock.calls]).toEqual([true, [['/db/test']]]);
-  expect(await disk.load()).toHaveLength(1);
+  expect(await entriesIn(disk)).toHaveLength(1);
 });
