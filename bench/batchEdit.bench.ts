@@ -43,7 +43,6 @@ export async function run(): Promise<Figure[]> {
     const opened: number[] = [];
     const ticked: number[] = [];
     for (let round = 0; round <= ROUNDS; round += 1) {
-      /* oxlint-disable no-await-in-loop */
       await phone.slowDown(1);
       await page.getByRole('button', { name: '更多', exact: true }).tap();
       await page.getByRole('button', { name: '批量编辑' }).waitFor();
@@ -53,7 +52,6 @@ export async function run(): Promise<Figure[]> {
       await page.evaluate(() => history.back());
       await page.getByRole('tab', { name: '首页' }).waitFor();
       await page.getByRole('heading', { name: '批量编辑' }).waitFor({ state: 'detached' });
-      /* oxlint-enable no-await-in-loop */
     }
     // The first time, the code of the page has to be fetched.
     return [

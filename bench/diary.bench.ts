@@ -44,7 +44,6 @@ export async function run(): Promise<Figure[]> {
     }, ENTRIES);
     await sleep(REST);
 
-    /* oxlint-disable no-await-in-loop */
     const times: number[] = [];
     for (let round = 0; round < ROUNDS; round += 1) {
       times.push(await openList(page));
@@ -60,7 +59,6 @@ export async function run(): Promise<Figure[]> {
         await sleep(REST);
       }
     });
-    /* oxlint-enable no-await-in-loop */
     return [
       { label: 'the list with its first entries', value: median(times), unit: 'ms', atMost: 300 },
       scrolling,

@@ -26,7 +26,6 @@ export async function run(): Promise<Figure[]> {
     await sleep(REST);
     await phone.slowDown(SLOWER);
 
-    /* oxlint-disable no-await-in-loop */
     const opening = await slowestFrames(page, 'opening and closing it', async () => {
       for (let round = 0; round < ROUNDS; round += 1) {
         await pullDrawer(finger);
@@ -47,7 +46,6 @@ export async function run(): Promise<Figure[]> {
         await finger.glide(far, row);
       }
     });
-    /* oxlint-enable no-await-in-loop */
     await finger.up();
     return [opening, dragging];
   } finally {

@@ -38,10 +38,8 @@ export async function run(): Promise<Figure[]> {
 
     const taps: number[] = [];
     while (taps.length < ROUNDS) {
-      // oxlint-disable-next-line no-await-in-loop
       taps.push(await page.evaluate(tickOff));
       // The list lets one tick through every 400 ms.
-      // oxlint-disable-next-line no-await-in-loop
       await sleep(500);
     }
 

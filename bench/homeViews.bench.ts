@@ -45,13 +45,11 @@ export async function run(): Promise<Figure[]> {
     const longest: number[] = [];
     while (longest.length < TURNS) {
       const [from, to] = longest.length < TURNS / 2 ? [RIGHT, LEFT] : [LEFT, RIGHT];
-      // oxlint-disable-next-line no-await-in-loop
       const frames = await recordFrames(page, async () => {
         await finger.swipe(from, to);
         await sleep(TURN);
       });
       longest.push(frames.at(-1)!);
-      // oxlint-disable-next-line no-await-in-loop
       await sleep(PAUSE);
     }
     return { label: `the longest frame of a turn, ${label}`, value: median(longest), unit: 'ms', atMost };
@@ -74,7 +72,6 @@ export async function run(): Promise<Figure[]> {
     figures.push(await turn('weeks', 34));
     await tab(page, '周').tap();
     const carries: Figure[][] = [];
-    // oxlint-disable-next-line no-await-in-loop
     while (carries.length < CARRIES) carries.push(await carry(page, finger));
     figures.push(...medians(carries));
 
@@ -109,7 +106,6 @@ async function carry(page: Page, finger: Finger): Promise<Figure[]> {
   let from = places[0]!;
   const frames = await slowestFrames(page, 'carrying a task over all days', async () => {
     for (const to of places) {
-      // oxlint-disable-next-line no-await-in-loop
       await finger.glide(from, to);
       from = to;
     }

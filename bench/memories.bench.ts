@@ -56,13 +56,10 @@ export async function run(): Promise<Figure[]> {
     const beforeDraws = await renders();
     const draws = await slowestFrames(page, 'sending a card away as a meteor', async () => {
       for (let draw = 0; draw < DRAWS; draw += 1) {
-        // One after the other.
-        /* oxlint-disable no-await-in-loop */
         await finger.down(place);
         await sleep(HOLD);
         await finger.up();
         await sleep(FLIGHT);
-        /* oxlint-enable no-await-in-loop */
       }
     });
     const perDraw = ((await renders()) - beforeDraws) / DRAWS;

@@ -32,7 +32,6 @@ export async function run(): Promise<Figure[]> {
     const opening: number[] = [];
     const scrolling: number[] = [];
     const longestFrame = async (work: () => Promise<void>) => (await recordFrames(page, work)).at(-1)!;
-    /* oxlint-disable no-await-in-loop */
     while (opening.length < VISITS) {
       opening.push(
         await longestFrame(async () => {
@@ -50,7 +49,6 @@ export async function run(): Promise<Figure[]> {
       await page.evaluate(() => window.app.openPage('HomeTab'));
       await sleep(REST);
     }
-    /* oxlint-enable no-await-in-loop */
     const figure = (label: string, frames: readonly number[]): Figure => ({
       label,
       value: median(frames),

@@ -90,13 +90,11 @@ async function measureAnswer(photos: string[]): Promise<Figure> {
     const listed = page.getByRole('dialog').locator('output');
     const finger = await Finger.on(page);
     let taps = 0;
-    // oxlint-disable no-await-in-loop
     while ((await listed.innerText()) !== String(PHOTOS)) {
       await finger.tap(await centreOf(page.getByRole('button', { name: /^按了/ })));
       taps += 1;
       await sleep(100);
     }
-    // oxlint-enable no-await-in-loop
     const slowest = await answers.evaluate((durations) => Math.max(0, ...durations));
     return {
       label: `the slowest of ${taps} taps while ${PHOTOS} upload`,

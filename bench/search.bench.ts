@@ -76,7 +76,6 @@ export async function run(): Promise<Figure[]> {
     const finger = await Finger.on(page);
     const scrolling = await slowestFrames(page, 'scrolling the results', async () => {
       for (let swipe = 0; swipe < SWIPES; swipe += 1) {
-        // oxlint-disable-next-line no-await-in-loop
         await finger.swipe({ x: 200, y: 650 }, { x: 200, y: 150 });
       }
     });

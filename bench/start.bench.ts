@@ -47,7 +47,6 @@ export async function run(): Promise<Figure[]> {
     await page.evaluate((count) => window.app.addManyTasks(count), TASKS);
     await page.addInitScript(watchForTasks);
     const times: number[] = [];
-    // oxlint-disable-next-line no-await-in-loop
     while (times.length < ROUNDS) times.push(await start(page));
     return [
       { label: 'until the tasks show', value: median(times), unit: 'ms', atMost: 100 },

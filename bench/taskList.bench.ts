@@ -29,7 +29,6 @@ export async function run(): Promise<Figure[]> {
     figures.push(
       await slowestFrames(page, 'dragging a task', async () => {
         for (const y of [600, 250, 620, 230, 420]) {
-          // oxlint-disable-next-line no-await-in-loop
           await finger.glide(GRIP, { x: 200, y });
         }
       }),
@@ -44,9 +43,7 @@ export async function run(): Promise<Figure[]> {
     figures.push(
       await slowestFrames(page, 'scrolling', async () => {
         for (let swipe = 0; swipe < 5; swipe += 1) {
-          // oxlint-disable-next-line no-await-in-loop
           await finger.swipe({ x: 200, y: 650 }, { x: 200, y: 150 });
-          // oxlint-disable-next-line no-await-in-loop
           await sleep(400);
         }
       }),

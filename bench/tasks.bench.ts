@@ -23,7 +23,6 @@ async function measureViews(): Promise<Figure[]> {
     await phone.slowDown(SLOWER);
     const measure = async (action: () => number | Promise<number>) => {
       const times: number[] = [];
-      // oxlint-disable-next-line no-await-in-loop
       while (times.length < ROUNDS) times.push(await page.evaluate(action));
       return lowerQuartile(times);
     };

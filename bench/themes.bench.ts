@@ -37,7 +37,6 @@ async function measureMiniatures(): Promise<Figure[]> {
     const colors = await measure('a new colour in every frame, four miniatures', () =>
       page.evaluate(async (count) => {
         for (let step = 0; step < count; step++) {
-          // oxlint-disable-next-line no-await-in-loop
           await new Promise(requestAnimationFrame);
           window.miniatures.pick(`#3F${(step % 256).toString(16).padStart(2, '0')}EC`);
         }
@@ -61,15 +60,12 @@ async function measureOpening(): Promise<Figure> {
     await enterApp(page, server.url);
     const longest: number[] = [];
     while (longest.length < VISITS) {
-      // oxlint-disable-next-line no-await-in-loop
       const frames = await recordFrames(page, async () => {
         await page.evaluate(() => window.app.openPage('SetThemePage'));
         await sleep(REST);
       });
       longest.push(frames.at(-1)!);
-      // oxlint-disable-next-line no-await-in-loop
       await page.evaluate(() => window.app.openPage('HomeTab'));
-      // oxlint-disable-next-line no-await-in-loop
       await sleep(REST);
     }
     return {

@@ -91,13 +91,11 @@ for (let part = 0; part < PARTS; part += 1) {
     test.slow();
     await enterApp(page);
     const names = await page.evaluate(() => window.app.pages);
-    /* oxlint-disable no-await-in-loop */
     for (const name of names.filter((_, place) => place % PARTS === part)) {
       await page.evaluate((route) => window.app.openPage(route), name);
       await check(page, name);
       await page.evaluate(() => window.app.openPage('HomeTab'));
     }
-    /* oxlint-enable no-await-in-loop */
   });
 }
 

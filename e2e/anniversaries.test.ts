@@ -1,7 +1,7 @@
 // Birthdays and other days to count down to.
 import { enterApp, pullDrawer } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
-import { centreOf } from './tools/touch.ts';
+import { centreOf, pauseBetweenPresses } from './tools/touch.ts';
 
 test('a birthday by the lunar calendar is made once, counted in days, renamed and deleted', async ({
   page,
@@ -54,8 +54,7 @@ test('a birthday by the lunar calendar is made once, counted in days, renamed an
   const { x, y } = await centreOf(rows);
   await finger.swipe({ x: x + 60, y }, { x: x - 60, y });
   await button('删除').tap();
-  // The answer lies under the finger: at once it would count as the second half of a double press.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await button('确定').tap();
   await expect(button('没有纪念日，快去添加吧!')).toBeVisible();
 });

@@ -67,15 +67,12 @@ for (const edge of ['start', 'end'] as const) {
   test(`a menu stays in the window at its ${edge}`, async ({ page }) => {
     for (const name of ['左侧菜单', '右侧菜单']) {
       const opener = button(page, name);
-      // One menu after the other.
-      // oxlint-disable no-await-in-loop
       await opener.evaluate((element, block) => element.scrollIntoView({ block }), edge);
       await opener.tap();
       await expect(button(page, '标记完成')).toBeInViewport({ ratio: 1 });
       await expect(button(page, '删除任务')).toBeInViewport({ ratio: 1 });
       await button(page, '删除任务').tap();
       await expect(button(page, '删除任务')).toBeHidden();
-      // oxlint-enable no-await-in-loop
     }
   });
 }

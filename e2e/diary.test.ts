@@ -34,8 +34,6 @@ test('two devices without a network write on the same day: both texts can be ope
       written: '平板上写的',
     },
   ];
-  // One after the other, as in all that follows.
-  /* oxlint-disable no-await-in-loop */
   for (const { page, written } of devices) {
     await page.evaluate(() => window.app.openDiary('2026-03-10'));
     await expect(button(page, DAY)).toBeVisible();
@@ -58,7 +56,6 @@ test('two devices without a network write on the same day: both texts can be ope
       await goBack(page);
     }
   }
-  /* oxlint-enable no-await-in-loop */
 });
 
 test('a deleted entry stays deleted, though its page was open beside the list', async ({ page, finger }) => {

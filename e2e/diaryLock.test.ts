@@ -1,11 +1,11 @@
 // The diary's password: what it hides, every way around it, and the way back in for whoever has forgotten it.
 import type { Page } from '@playwright/test';
-import { choosePassword, DOUBLE_PRESS, PASSWORD, turnLockOn } from './tools/diaryPassword.ts';
+import { choosePassword, PASSWORD, turnLockOn } from './tools/diaryPassword.ts';
 import { enterApp, goBack, openDevice, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import type { RunningServer } from './tools/startServer.ts';
-import { centreOf, Finger } from './tools/touch.ts';
+import { centreOf, Finger, pauseBetweenPresses } from './tools/touch.ts';
 
 const test = testOnPage('app');
 
@@ -37,7 +37,7 @@ const expectOpen = (page: Page) => expect.poll(() => showsSecret(page)).toBe(tru
 async function givePassword(page: Page, password = PASSWORD): Promise<void> {
   const dialog = page.getByRole('dialog', { name: '日记已锁定' });
   await dialog.getByRole('textbox').fill(password);
-  await page.waitForTimeout(DOUBLE_PRESS);
+  await pauseBetweenPresses(page);
   await button(page, '确认').tap();
 }
 
@@ -193,7 +193,7 @@ test('a password holds on every device of its account and on no other, and an e-
   await openList(tablet);
   await button(tablet, '解锁日记').tap();
   await expectLocked(tablet);
-  await tablet.waitForTimeout(DOUBLE_PRESS);
+  await pauseBetweenPresses(tablet);
   await button(tablet, '忘记密码？').tap();
   await button(tablet, '发送验证码').tap();
   await expect(tablet.getByText('验证码已发送')).toBeVisible();

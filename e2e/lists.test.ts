@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { enterApp, pullDrawer, signInByEmail } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
-import { centreOf, Finger } from './tools/touch.ts';
+import { centreOf, Finger, pauseBetweenPresses } from './tools/touch.ts';
 
 const test = testOnPage('app');
 
@@ -110,12 +110,8 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   await openDrawer(page);
   const row = (title: string) => drawer(page).getByRole('button', { name: title, exact: true });
   for (const title of ['新家装修', '家里的事', '三月复盘']) {
-    // One after the other.
-    // oxlint-disable-next-line no-await-in-loop
     await button(page, '添加').tap();
-    // oxlint-disable-next-line no-await-in-loop
     await write(page, '清单名称', title);
-    // oxlint-disable-next-line no-await-in-loop
     await expect(row(title)).toBeVisible();
   }
   const titles = async () => {
@@ -145,8 +141,7 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
   await row('新家装修').tap();
   await button(page, '量尺寸').tap();
   const listOfTask = page.getByRole('heading').getByRole('button');
-  // The title lies under the finger that opened the page: at once it would count as the second half of a double press.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await listOfTask.tap();
   await pickList('收集箱');
   await expect(listOfTask).toContainText('收集箱');
@@ -157,8 +152,7 @@ test('lists are put in order and deleted in the drawer; a task that was just mov
     const { x, y } = await centreOf(row('新家装修'));
     await finger.swipe({ x: x + 60, y }, { x: x - 60, y });
     await button(page, '删除').tap();
-    // The answer lies under the finger: at once it would count as the second half of a double press.
-    await page.waitForTimeout(400);
+    await pauseBetweenPresses(page);
     await button(page, '确定').tap();
   };
   await context.setOffline(true);
@@ -209,12 +203,8 @@ test('sub-lists are put in order by finger; their tabs follow, on a second devic
   await write(page, '清单名称', '新家装修');
   await button(page, '新家装修').tap();
   for (const title of ['硬装', '软装', '家电']) {
-    // One after the other.
-    // oxlint-disable-next-line no-await-in-loop
     await tab(page, '添加分类').tap();
-    // oxlint-disable-next-line no-await-in-loop
     await write(page, '分类名称', title);
-    // oxlint-disable-next-line no-await-in-loop
     await expect(tab(page, title)).toHaveAttribute('aria-selected', 'true');
   }
   const subLists = async () =>

@@ -3,15 +3,12 @@ import type { Page } from '@playwright/test';
 import { goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { testOnPage } from './tools/testOnPage.ts';
-import { centreOf, Finger } from './tools/touch.ts';
+import { centreOf, Finger, pauseBetweenPresses } from './tools/touch.ts';
 import { expect } from './test.ts';
 
 const test = testOnPage('app');
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-
-/** Sooner, a press counts as the second half of the one that opened or changed what lies under the finger. */
-const pause = (page: Page) => page.waitForTimeout(400);
 
 async function rename(page: Page, title: string): Promise<void> {
   await button(page, /修改主题名称/).tap();
@@ -34,7 +31,7 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await phone.evaluate(() => window.app.openPage('SetThemePage'));
   await button(phone, '添加').tap();
   await expect(button(phone, '保存')).toBeDisabled();
-  await pause(phone);
+  await pauseBetweenPresses(phone);
 
   // One colour by finger, which makes all others
   await button(phone, /^主题色 #/).tap();
@@ -42,7 +39,7 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await colors.getByRole('button', { name: '保存' }).tap({ trial: true });
   const hue = await centreOf(colors.getByRole('slider').last());
   await finger.swipe(hue, { ...hue, x: hue.x - 60 });
-  await pause(phone);
+  await pauseBetweenPresses(phone);
   await colors.getByRole('button', { name: '保存' }).tap();
   await expect(colors).toBeHidden();
   await expect(button(phone, '主题色 #FA4778')).toBeHidden();
@@ -55,7 +52,7 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await ink.getByRole('button', { name: /^一级 #/ }).tap();
   await phone.getByRole('textbox', { name: '一级' }).fill('204060');
   await button(phone, '完成').tap();
-  await pause(phone);
+  await pauseBetweenPresses(phone);
   await ink.getByRole('button', { name: '保存' }).tap();
   await expect(ink).toBeHidden();
   await expect(button(phone, '一级 #204060')).toBeVisible();
@@ -82,7 +79,7 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await phone.evaluate(() => window.app.changeSettings({ themeMode: 'light' }));
   await button(phone, '保存').tap();
   await expect(phone.getByText('保存成功')).toBeVisible();
-  await pause(phone);
+  await pauseBetweenPresses(phone);
 
   await rename(phone, '海');
   await expect(button(phone, '保存')).toBeEnabled();
@@ -112,9 +109,9 @@ test('a theme of one’s own is made by finger, survives what happens meanwhile,
   await phone.getByRole('group', { name: '浅色默认色' }).getByRole('button', { name: '海蓝' }).tap();
   await button(phone, '夜里的海').tap();
   await expect(button(phone, '应用')).toBeEnabled();
-  await pause(phone);
+  await pauseBetweenPresses(phone);
   await button(phone, '删除').tap();
-  await pause(phone);
+  await pauseBetweenPresses(phone);
   await button(phone, '确定').tap();
   await pageHasGone(phone);
   await expect(button(phone, '主题 1')).toBeVisible();

@@ -26,8 +26,6 @@ test('months turn by finger and by quick presses, and a day at the edge turns no
   await expect(month).toHaveText('2026-03');
   const next = await centreOf(calendar.getByRole('button', { name: '下个月' }));
   for (let press = 0; press < 10; press += 1) {
-    // One press after the other.
-    // oxlint-disable-next-line no-await-in-loop
     await finger.tap(next);
   }
   await expect(month).toHaveText('2027-01');
@@ -57,7 +55,6 @@ test('the arrow keys lead from day to day and on into the next month', async ({ 
   await page.keyboard.press('Enter');
   await expect(day(calendar, '2026-03-14')).toHaveAttribute('aria-selected', 'true');
   for (const key of ['ArrowDown', 'ArrowDown', 'ArrowDown', 'ArrowRight']) {
-    // oxlint-disable-next-line no-await-in-loop
     await page.keyboard.press(key);
   }
   await expect(calendar.getByText('2026-04')).toBeVisible();
@@ -109,7 +106,6 @@ test('a wheel runs on after a fling, rests on a row, and tells so once', async (
 
   await wheel.focus();
   for (const key of ['Home', 'PageUp', 'ArrowUp', 'ArrowUp', 'ArrowDown']) {
-    // oxlint-disable-next-line no-await-in-loop
     await page.keyboard.press(key);
   }
   await expect(rests).toHaveText(`1 2 ${row} 12`);

@@ -7,6 +7,7 @@ import { enterApp } from './tools/enterApp.ts';
 import { choose, difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
+import { pauseBetweenPresses } from './tools/touch.ts';
 
 const test = testOnPage('app');
 
@@ -14,8 +15,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 /** Gives the picture that the user gets, and its pixels, four values each. */
 async function savePoster(page: Page) {
-  // Sooner, it would be the second half of the press that opened the sheet.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   const download = page.waitForEvent('download');
   await button(page, '保存相册').tap();
   const file = await readFile(await (await download).path());
@@ -76,8 +76,7 @@ test('the share sheet of the system gets the poster of a review soon enough afte
   await enterApp(page);
   await page.evaluate(() => window.app.openPage('ShareReviewPoster'));
   await button(page, '分享这一周').tap();
-  // Sooner, the next one would be the second half of this press.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await button(page, '更多').tap();
   await expect(page).toHaveTitle('第1周回顾 image/png true');
   await expect(page.getByTestId('share-poster-modal')).toBeHidden();

@@ -155,7 +155,6 @@ test('20 drags land where the screen shows the gap', async ({ page, finger }) =>
   await enterApp(page);
   await openQuadrants(page);
   for (const level of [3, 2, 1, 0]) {
-    // oxlint-disable-next-line no-await-in-loop
     await addTasks(page, level, ...Array.from({ length: 12 }, (_, index) => `${level}.${index}`));
   }
   // A list that nobody has scrolled draws what is in sight; here all rows are compared.

@@ -148,7 +148,6 @@ test('whatever is pressed, the app goes on, and no task changes that was not mea
     expect(changed, way.slice(-9).join('\n')).toEqual([]);
   };
   // One after the other: that is what makes it a walk.
-  /* oxlint-disable no-await-in-loop */
   for (let step = 0; step < PRESSES; step++) {
     // As a phone that is unfolded.
     if (step === Math.floor(PRESSES / 2)) await page.setViewportSize(WIDE);
@@ -172,5 +171,4 @@ test('whatever is pressed, the app goes on, and no task changes that was not mea
     expect(await findMixedUp(page), way.slice(-9).join('\n')).toEqual([]);
     await expect(page.getByText('应用出错了'), way.slice(-9).join('\n')).toHaveCount(0);
   }
-  /* oxlint-enable no-await-in-loop */
 });

@@ -11,6 +11,7 @@ import { enterApp, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import type { RunningServer } from './tools/startServer.ts';
 import { testOnPage } from './tools/testOnPage.ts';
+import { pauseBetweenPresses } from './tools/touch.ts';
 
 let standIn: AiStandIn;
 const askAi: AskAi = (...question) => connectAiService(standIn.service)(...question);
@@ -80,8 +81,7 @@ async function generate(page: Page): Promise<void> {
 async function choose(page: Page, item: string, answer: string): Promise<void> {
   await button(page, '更多').tap();
   await button(page, item).tap();
-  // The answer lies where the menu was.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await page.getByRole('dialog').getByRole('button', { name: answer, exact: true }).tap();
 }
 

@@ -9,6 +9,7 @@ import { newRecord, newStamps } from '../server/storage/newRecord.ts';
 import type { WireRecord } from '../server/storage/RecordStore.ts';
 import { enterApp, goBack, openDevice, signInAs } from './tools/enterApp.ts';
 import type { RunningServer } from './tools/startServer.ts';
+import { pauseBetweenPresses } from './tools/touch.ts';
 import { expect, test } from './test.ts';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -63,7 +64,6 @@ test('one word finds tasks, lists, journals, diary and anniversaries; the way ba
   await search(page, ' 乐乐 ');
   await expect(tab(page, '任务，2条')).toHaveAttribute('aria-selected', 'true');
   for (const name of ['清单，1条', '周记，1条', '日记，1条', '纪念日，1条']) {
-    // oxlint-disable-next-line no-await-in-loop
     await expect(tab(page, name)).toBeVisible();
   }
   await button(page, '挑壁纸未完成').tap();
@@ -111,8 +111,7 @@ test('nothing of a locked diary is found until the password is there', async ({ 
   await expect(page.getByText('乐乐睡着了')).toHaveCount(0);
   await button(page, '解锁日记').tap();
   await page.getByRole('dialog').getByRole('textbox').fill('abcd');
-  // Sooner, the press would count as the second half of the one before.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await button(page, '确认').tap();
   await expect(page.getByText(/乐乐睡着了/)).toBeVisible();
   await expect(tab(page, '日记，1条')).toBeVisible();

@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test';
 import { enterApp, goBack, openInbox } from './tools/enterApp.ts';
 import { testOnPage } from './tools/testOnPage.ts';
+import { pauseBetweenPresses } from './tools/touch.ts';
 import { expect } from './test.ts';
 
 const test = testOnPage('app');
@@ -81,8 +82,7 @@ test('the calendar of a series leads to each of its days and back, and follows a
   await page.getByRole('tab', { name: '周期规则' }).tap();
   await button(page, /^重复/).tap();
   await button(page, /^重复/).last().tap();
-  // Sooner, a press on a rising sheet counts as the second half of the one that opened it.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await button(page, '每周重复').tap();
   await button(page, '确定').tap();
   await expect(button(page, /^重复\s*每周重复/).first()).toBeVisible();

@@ -34,9 +34,7 @@ test('a task reaches the other device of its account, and those who share its li
   await phone!.evaluate((id) => window.sync.addTask('订机票', id), list);
   await phone!.evaluate(() => window.sync.run());
   for (const page of [tablet!, other!]) {
-    // oxlint-disable-next-line no-await-in-loop
     await page.evaluate(() => window.sync.run());
-    // oxlint-disable-next-line no-await-in-loop
     expect(await titles(page)).toEqual(['订机票']);
   }
 });
@@ -171,7 +169,6 @@ test('three tasks written offline reach another device soon after the network is
 
   await phone.setOffline(true);
   for (const title of ['买票', '订酒店', '打包'])
-    // oxlint-disable-next-line no-await-in-loop
     await page.evaluate((text) => window.sync.addTask(text), title);
   // The upload that follows the last change is in vain.
   await Promise.all([page.waitForEvent('requestfailed'), page.clock.runFor(10_000)]);
@@ -209,7 +206,6 @@ async function answerSlowly(request: IncomingMessage, response: ServerResponse, 
   response.setHeader('Content-Type', 'application/json');
   for (const part of ['a', 'b', 'c', 'd']) {
     response.write(part);
-    // oxlint-disable-next-line no-await-in-loop
     await wait(1000);
   }
   response.end();

@@ -65,8 +65,6 @@ test('each field of a task can be changed, and the other device shows all of it'
   await openInbox(other);
   await openTask(other, '买牛奶和面包');
   for (const row of ['优先级 高优先级', '标签 家人', '时间 今天', '提醒 当天(08:00)'])
-    // One after the other.
-    // oxlint-disable-next-line no-await-in-loop
     await expect(other.getByRole('button', { name: row })).toBeVisible();
   await expect(other.getByRole('textbox', { name: '子任务', exact: true })).toHaveValue('全脂的');
   await expect(other.getByPlaceholder('这里输入描述...')).toHaveValue('要两盒');

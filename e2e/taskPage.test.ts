@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { enterApp, goBack, openInbox } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { testOnPage } from './tools/testOnPage.ts';
+import { pauseBetweenPresses } from './tools/touch.ts';
 import { expect } from './test.ts';
 
 const test = testOnPage('app');
@@ -89,8 +90,7 @@ test('sub-tasks are written by Enter, though not while Chinese input composes, a
   await expect(first).toHaveValue('全脂的！');
 
   await page.getByRole('checkbox', { name: '全脂的！' }).tap();
-  // Sooner it would count as the second half of a double tap.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await page.getByRole('checkbox', { name: '面包！' }).tap();
   await expect(button(page, '买牛奶已完成')).toBeVisible();
 });
@@ -127,8 +127,7 @@ test('a task that begins to repeat stays on its page, in every window', async ({
   await note(page).fill('要两盒');
   await button(page, /^重复/).tap();
   await button(page, /^重复/).last().tap();
-  // Sooner, the press would count as the second half of the one before.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await button(page, '每周重复').tap();
   await button(page, '确定').tap();
   await expect(button(page, /每周重复\s*查看规则/)).toBeVisible();
@@ -176,9 +175,12 @@ test('a field shows what comes from elsewhere, and stands above the keyboard', a
   expect((await read(page, id)).title).toBe('要四盒');
 });
 
-test('a task that is deleted leads back; one that never comes says so', async ({ page }) => {
+test('a task can lose its date; deleted, it leads back; one that never comes says so', async ({ page }) => {
   const id = await addTask(page);
   await open(page, id);
+  await button(page, /^时间\s*今天/).tap();
+  await button(page, '清除日期').tap();
+  await expect(button(page, /^时间\s*无日期/)).toBeVisible();
   await page.getByTestId('task-detail-more').tap();
   await button(page, '删除').tap();
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();

@@ -54,7 +54,7 @@ test('a swipe shows the actions of a row; a tap closes it, and deleting asks fir
   await expect(remove).toBeHidden();
   await swipe(-120);
   await expect(remove).toBeInViewport();
-  await expect(page.getByRole('button', { name: '标签' })).toBeHidden();
+  await expect(page.getByRole('button', { name: '标签' })).toBeInViewport();
   await finger.tap({ x: 60, y: at.y });
   await expect(remove).toBeHidden();
   await swipe(-120);

@@ -5,7 +5,7 @@ import { enterApp, goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { startServer } from './tools/startServer.ts';
 import { testOnPage } from './tools/testOnPage.ts';
-import { centreOf, Finger } from './tools/touch.ts';
+import { centreOf, Finger, pauseBetweenPresses } from './tools/touch.ts';
 import { turnWheel } from './tools/turnWheel.ts';
 
 const test = testOnPage('app');
@@ -92,8 +92,7 @@ test('an official set is worn on every device, after a reset too, and without th
   const week = phone.getByText('周', { exact: true }).last();
   await expect(week).toBeVisible();
   await expect(phone.locator('[data-phase=entering]')).toHaveCount(0);
-  // Until then a touch counts as the second half of the press that opened the page.
-  await phone.waitForTimeout(400);
+  await pauseBetweenPresses(phone);
   await (await Finger.on(phone)).swipe({ x: 330, y: 400 }, { x: 60, y: 400 });
   await expect(week).toHaveAttribute('data-shown');
   await button(phone, '深色').tap();
@@ -105,8 +104,7 @@ test('an official set is worn on every device, after a reset too, and without th
   await phone.route('**/applySet', (route) => route.fulfill(answer), { times: 1 });
   await button(phone, '使用这套').tap();
   await expect(phone.getByText('应用失败，请稍后重试')).toBeVisible();
-  // The answer came at once: so soon, a press counts as the second half of the first.
-  await phone.waitForTimeout(400);
+  await pauseBetweenPresses(phone);
   await button(phone, '使用这套').tap();
   await expect(phone.getByText('套装应用成功')).toBeVisible();
   await pageHasGone(phone);
@@ -142,7 +140,7 @@ test('“back” drops the colour that was being chosen, and a wallpaper that is
   const hue = await centreOf(sheet.getByRole('slider', { name: '色相' }));
   await finger.swipe(hue, { ...hue, x: hue.x - 60 });
   await expect(sheet.getByText('#3E9B5F')).toBeHidden();
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await sheet.getByRole('button', { name: /^主题色/ }).tap();
   const digits = page.getByRole('textbox', { name: '主题色' });
   await expect(digits).toBeFocused();

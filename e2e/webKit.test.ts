@@ -39,13 +39,11 @@ test('every page opens in WebKit, and shows all of a long text', async ({ server
       buttons.find(({ textContent }) => textContent === '同意并继续')!.click();
     });
     await shows('日程');
-    /* oxlint-disable no-await-in-loop -- one page at a time */
     for (const name of await webKit.run(() => window.app.pages)) {
       await webKit.run((route) => window.app.openPage(route), name);
       await rests(name);
       await webKit.run(() => window.app.openPage('HomeTab'));
     }
-    /* oxlint-enable no-await-in-loop */
     expect(await webKit.run(() => window.faults)).toEqual([]);
 
     await webKit.run(() => {

@@ -168,7 +168,6 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
       const sender = { account: account?.id ?? null, network: caller.network };
       const answer = await readBody(backend, request, largestBody, sender, async (content) => {
         let stage = await turns.take(sender, () => respond(content, caller, backend));
-        // oxlint-disable-next-line no-await-in-loop -- the steps build on one another
         while ('rest' in stage) stage = await turns.take(sender, stage.rest);
         return stage;
       });

@@ -1,9 +1,10 @@
 // What a query for the tasks of a week costs that nobody asked for before.
 import { endOfDay, moveDays, startOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
+import { dateRangeFilter, filterBy } from '#core/records/taskConditions.ts';
 import { currentOwner, type RecordOwner } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
-import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
+import { queryShownTasks } from '#tasks/queries/TaskQuery.ts';
 import { median } from '../Figure.ts';
 import { fillWithTasks } from './fillWithTasks.ts';
 
@@ -33,7 +34,8 @@ function queryWeek({ realm, user }: RecordOwner, offset: number): number {
   const startDate = moveDays(startOfDay(new Date()), offset - WEEKS);
   const endDate = endOfDay(moveDays(startDate, 6));
   const start = performance.now();
-  const { length } = TaskQuery.byRange({ task_result: activeObjects(realm, Task), user, startDate, endDate });
+  const shown = queryShownTasks({ task_result: activeObjects(realm, Task), user });
+  const { length } = filterBy(shown, dateRangeFilter(startDate, endDate));
   const time = performance.now() - start;
   if (length === 0) throw new Error('The week is empty.');
   return time;

@@ -11,7 +11,6 @@ async function glideBack(finger: Finger, from: Point, to: Point): Promise<void> 
   for (let step = 1; step <= 2 * steps; step += 1) {
     const part = 1 - Math.abs(step / steps - 1);
     moves.push(finger.move({ x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part }));
-    // oxlint-disable-next-line no-await-in-loop
     await sleep(STEP);
   }
   await Promise.all(moves);
@@ -23,7 +22,6 @@ const ROUNDS = 5;
 export async function rub(finger: Finger, from: Point, to: Point): Promise<void> {
   await finger.down(from);
   for (let round = 0; round < ROUNDS; round += 1) {
-    // oxlint-disable-next-line no-await-in-loop
     await glideBack(finger, from, to);
   }
   await finger.up();

@@ -89,7 +89,6 @@ test('a full phone says so, a killed app comes back with all that was confirmed'
     globalThis.confirmed = [];
     for (;;) {
       const id = window.app.addTask('交房租'.repeat(5000), null);
-      // oxlint-disable-next-line no-await-in-loop -- one after the other, until the phone is gone
       if (!(await window.app.saved())) return globalThis.confirmed;
       globalThis.confirmed.push(id);
     }

@@ -74,7 +74,7 @@ export class Phone {
     const { value: scripts } = await this.#post('/do/scripts', []);
     const answers: string[] = [];
     for (const script of scripts as string[]) {
-      // oxlint-disable-next-line no-await-in-loop -- in order, as a WebView does
+      // In order, as a WebView does.
       answers.push(JSON.stringify(await page.evaluate(script)) ?? 'null');
     }
     if (answers.length > 0) await this.#post('/do/answers', answers);

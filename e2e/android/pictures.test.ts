@@ -4,6 +4,7 @@ import sharp from 'sharp';
 import { cameraFilm, filmCode } from '../tools/cameraFilm.ts';
 import { enterApp } from '../tools/enterApp.ts';
 import { difference } from '../tools/photos.ts';
+import { pauseBetweenPresses } from '../tools/touch.ts';
 import { expect, test } from './phone.ts';
 
 declare global {
@@ -16,8 +17,7 @@ test('a poster is saved to the album and shared, whole', async ({ page, phone })
   await enterApp(page);
   await page.evaluate(() => window.app.openPage('ShareReviewPoster'));
   await button('分享这一周').tap();
-  // Sooner, the next one would be the second half of this press.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await button('保存相册').tap();
   await expect(page.getByText('已保存到相册')).toBeVisible();
   await expect(sheet).toBeHidden();
@@ -26,7 +26,7 @@ test('a poster is saved to the album and shared, whole', async ({ page, phone })
   expect((await sharp(saved).metadata()).width).toBe(3 * (390 - 48 + 2 * 16));
 
   await button('分享这一周').tap();
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
   await button('更多').tap();
   let shared: Buffer | undefined;
   await expect(async () => {

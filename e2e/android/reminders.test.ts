@@ -69,9 +69,7 @@ test('a daily series rings on and stands on the home screen, until the user sign
   await page.close();
 
   for (const [place, time] of times.entries()) {
-    // oxlint-disable-next-line no-await-in-loop -- one day after the other
     await phone.does(null, 'ring', time);
-    // oxlint-disable-next-line no-await-in-loop
     expect(await phone.does(null, 'shown')).toHaveLength(place + 1);
   }
   const shown = await phone.does<string[]>(null, 'shown');

@@ -39,7 +39,7 @@ export class WebKit {
     this.#processes.push(spawn('WebKitWebDriver', [`--port=${port}`], { stdio: 'ignore', env }));
 
     const sessions = `http://127.0.0.1:${port}/session`;
-    // oxlint-disable-next-line no-await-in-loop -- until the driver listens
+    // Until the driver listens.
     while (!(await fetch(sessions).catch(() => null))) await sleep(50);
     const args = ['--automation', '--private', `--features=${AS_IN_SAFARI.join()}`];
     const options = { 'webkitgtk:browserOptions': { binary: browser, args } };

@@ -1,16 +1,14 @@
 // Sets the diary's password by finger, in the app of a user with an e-mail address.
 import type { Page } from '@playwright/test';
 import { expect } from '../test.ts';
+import { pauseBetweenPresses } from './touch.ts';
 
 export const PASSWORD = '1234';
-
-/** Milliseconds in which a press after another counts as its second half. Nobody types a password that fast. */
-export const DOUBLE_PRESS = 400;
 
 export async function choosePassword(page: Page, password = PASSWORD): Promise<void> {
   await page.getByRole('textbox', { name: '请输入密码' }).fill(password);
   await page.getByRole('textbox', { name: '请再次输入密码' }).fill(password);
-  await page.waitForTimeout(DOUBLE_PRESS);
+  await pauseBetweenPresses(page);
   await page.getByRole('button', { name: '确认', exact: true }).last().tap();
   await expect(page.getByRole('dialog', { name: '设置密码' })).toBeHidden();
 }

@@ -3,15 +3,14 @@ import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
 import { startSession } from '../../server/accounts/TokenStore.ts';
 import { expect } from '../test.ts';
 import type { RunningServer } from './startServer.ts';
-import { Finger } from './touch.ts';
+import { Finger, pauseBetweenPresses } from './touch.ts';
 
 /** From a page with nothing stored: consent, and an account by itself. */
 export async function enterApp(page: Page, address = '/'): Promise<void> {
   await page.goto(address);
   await page.getByRole('button', { name: '同意并继续' }).tap();
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
-  // Sooner, the next press would count as the second half of this one.
-  await page.waitForTimeout(400);
+  await pauseBetweenPresses(page);
 }
 
 /** To the page below, until the one above has gone. */

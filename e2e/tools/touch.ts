@@ -12,6 +12,9 @@ export async function centreOf(element: Locator): Promise<Point> {
   return { x: x + width / 2, y: y + height / 2 };
 }
 
+/** Sooner, a press on what the one before has opened or changed counts as its second half. */
+export const pauseBetweenPresses = (page: Page): Promise<void> => page.waitForTimeout(400);
+
 /** Milliseconds between two moves: one frame. */
 const FRAME = 16;
 const TAP = 30;
@@ -58,9 +61,7 @@ export class Finger {
     for (let step = 1; step <= steps; step += 1) {
       const part = step / steps;
       // One after the other: that is what makes it a movement.
-      // oxlint-disable-next-line no-await-in-loop
       await this.move({ x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part });
-      // oxlint-disable-next-line no-await-in-loop
       await sleep(FRAME);
     }
   }
@@ -72,7 +73,6 @@ export class Finger {
     for (let step = 1; step <= steps; step += 1) {
       const between = (start: number, end: number) => start + ((end - start) * step) / steps;
       const places = from.map(({ x, y }, id) => ({ x: between(x, to[id]!.x), y: between(y, to[id]!.y) }));
-      // oxlint-disable-next-line no-await-in-loop
       await this.#send('touchMove', places);
     }
     await this.#send('touchEnd', []);

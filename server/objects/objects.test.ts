@@ -66,7 +66,7 @@ beforeEach(async () => {
     return { status: response.status, text: await response.text() };
   });
   const picture = sharp({ create: { width: 900, height: 600, channels: 3, background: '#ffaa00' } });
-  await memory.files.writeBase64(PICTURE, (await picture.jpeg().toBuffer()).toString('base64'));
+  await memory.files.writeBlob(PICTURE, new Blob([new Uint8Array(await picture.jpeg().toBuffer())]));
 });
 const realFetch = globalThis.fetch;
 
@@ -80,9 +80,8 @@ test('a picture goes from the device to the storage and back in the size that a 
 
   const whole = await ask(loadAddress(address), { headers: { Origin: 'https://elsewhere.example' } });
   expect(whole.headers.get('Access-Control-Allow-Origin')).toBe('*');
-  expect(Buffer.from(await whole.arrayBuffer()).toString('base64')).toBe(
-    await memory.files.readBase64(PICTURE),
-  );
+  const sent = await memory.files.readBlob(PICTURE);
+  expect(Buffer.from(await whole.arrayBuffer()).equals(Buffer.from(await sent.arrayBuffer()))).toBe(true);
 });
 
 test.each([
@@ -156,7 +155,7 @@ test.each([
   ['a small file that would fill the memory of everybody who sees it', () => plain(16_000, 5000)],
 ])('%s is neither taken nor drawn', async (_, make) => {
   const content = await make();
-  await memory.files.writeBase64(PICTURE, content.toString('base64'));
+  await memory.files.writeBlob(PICTURE, new Blob([new Uint8Array(content)]));
   expect(await uploadPicture()).toBe('refused');
   const original = { name: '', read: () => content };
   expect(await new SmallerCopies().get(original, 'image/resize,w_3', somebody, stillWaiting)).toBeNull();

@@ -31,9 +31,7 @@ test('an announcement reaches everybody who has an account by then, once', async
   expect(announce('新版本', '更快了', 'https://example.com').stdout).toContain('2 accounts');
   for (const client of early) {
     const expected = { type: 1001, title: '新版本', content: '更快了', hasRead: false };
-    // oxlint-disable-next-line no-await-in-loop
     expect(await notices(client)).toEqual([expect.objectContaining(expected)]);
-    // oxlint-disable-next-line no-await-in-loop
     expect(await notices(client)).toHaveLength(1);
   }
   expect(await notices(newClient())).toEqual([]);

@@ -70,7 +70,7 @@ describe('a version that a device sends', () => {
     await client.download();
     await client.upload('TaskV1', task(A, 1));
     await client.download();
-    expect(client.pages).toMatchObject([{ data: { single: [], openlist: {} }, hasMore: false }]);
+    expect(client.pages.map(({ data }) => data)).toEqual([{ single: [], openlist: {} }]);
   });
 
   test.each([
@@ -350,7 +350,7 @@ describe('a download', () => {
     expect(progress.at(-1)).toBe(1);
 
     await other.download();
-    expect(other.pages).toMatchObject([{ data: { single: [], openlist: {} }, hasMore: false }]);
+    expect(other.pages.map(({ data }) => data)).toEqual([{ single: [], openlist: {} }]);
   });
 
   test('comes in short pages where the records are long', async () => {

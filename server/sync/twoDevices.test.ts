@@ -1,6 +1,7 @@
 // Two devices of an account change the same record before they hear of each other.
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { type Changes, updateModel } from '#core/records/recordLayer.ts';
+import { Preference } from '#core/schema/Preference.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { downloadIntegratedData } from '#sync/download/downloadIntegratedData.ts';
@@ -49,6 +50,7 @@ beforeEach(async () => {
 afterEach(() => vi.useRealTimers());
 
 const taskOn = (device: TestRun) => device.database.find(Task, BEFORE._id)!;
+const settingsOn = (device: TestRun) => device.database.objects(Preference).items[0]!;
 
 function change(device: TestRun, changes: Changes<Task>): void {
   vi.advanceTimersByTime(MINUTE);
@@ -58,9 +60,7 @@ function change(device: TestRun, changes: Changes<Task>): void {
 /** One after the other, as a full sync does it. */
 async function synchronise(...devices: TestRun[]): Promise<void> {
   for (const device of devices) {
-    // oxlint-disable-next-line no-await-in-loop
     await uploadIntegratedData(device);
-    // oxlint-disable-next-line no-await-in-loop
     await downloadIntegratedData(device);
   }
 }
@@ -114,6 +114,17 @@ describe.each([
   });
 });
 
+test('of the settings that two devices change, both hold', async () => {
+  const [phone, tablet] = devices as [TestRun, TestRun];
+  phone.database.write(() => updateModel(settingsOn(phone), { tabfeedback: true }));
+  vi.advanceTimersByTime(MINUTE);
+  tablet.database.write(() => updateModel(settingsOn(tablet), { weekStartDay: 0 }));
+  await synchronise(phone, tablet, phone);
+  for (const device of [phone, tablet]) {
+    expect(settingsOn(device)).toMatchObject({ tabfeedback: true, weekStartDay: 0 });
+  }
+});
+
 test('a text that went up before its answer was lost does not beat what others made of it', async () => {
   const [phone, tablet] = devices as [TestRun, TestRun];
   change(phone, { detail: '两斤' });
@@ -148,7 +159,6 @@ test.each([1, 2, 3, 4, 5])('of many pictures none is lost, and none comes back (
       change(device, { attachment: [...attachment, `${step}.jpg`] });
       expected.add(`${step}.jpg`);
     }
-    // oxlint-disable-next-line no-await-in-loop
     if (chance.happens(0.3)) await synchronise(device);
   }
   await synchronise(...devices, ...devices);

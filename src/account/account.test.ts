@@ -80,16 +80,16 @@ test('without protected storage the account works until the app closes, and the 
 
 test('deleting the account removes all that is here of it, once its database is closed; a refusal keeps everything', async () => {
   const path = TLCommonManager.getRealmFile(ANN);
-  const realm = await Database.open({ path, schema: [], schemaVersion: 1 });
+  const database = await Database.open({ path, schema: [], schemaVersion: 1 });
   const removed: [string, boolean][] = [];
   memory = createMemoryDevice({
     databases: {
       databasePaths: async () => [path, TLCommonManager.getRealmFile(BOB)],
-      removeDatabase: async (removedPath) => void removed.push([removedPath, realm.isClosed]),
+      removeDatabase: async (removedPath) => void removed.push([removedPath, database.isClosed]),
     },
   });
   device.fill(memory);
-  Shared.updateRealm(realm);
+  Shared.updateRealm(database);
   const log = `${memory.files.documentsFolder}/sync_error_logs/${ANN}/2025-03-07.json`;
   await memory.files.writeText(log, '[]');
   const { entries } = memory.keyValue;

@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { Api } from '#core/api/Api.ts';
 import type { ApiResult } from '#core/api/ApiResult.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
 import type { UserDeviceInfo } from '#core/shared/GlobalConst.ts';
 import { device } from '#platform/device/device.ts';
@@ -50,7 +51,7 @@ export async function askWeChat(): Promise<string | null> {
   try {
     code = (await device.weChat?.sendAuthRequest('snsapi_userinfo'))?.code;
   } catch (error) {
-    console.warn('WeChat gave no authorisation.', error);
+    AppLogger.warn('微信授权失败', error);
   }
   if (!code) toast.error({ text1: '登录失败!' });
   return code || null;

@@ -1,5 +1,6 @@
 // The signed-in account in this device's storage: its id in plain, its token with the secrets.
 import { ACCESS_TOKEN } from '#core/constants.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
@@ -33,7 +34,7 @@ export async function loadAccount(): Promise<StoredAccount> {
   hasPlainToken = Boolean(plainToken);
   if (hasPlainToken) {
     await storeAccount(account).catch((error: unknown) =>
-      console.warn('The token of an earlier version could not be protected.', error),
+      AppLogger.warn('旧版本的 token 无法转入保护存储', error),
     );
   }
   return account;

@@ -18,7 +18,7 @@ beforeEach(async () => {
   device.fill(createMemoryDevice());
   account = await openTestRealm();
   userStore.setBoth(account.user._id, 'token');
-  navigation.fill({ navigate } as unknown as typeof navigation);
+  navigation.fill({ navigate });
   Shared.baseStore = { dialogStore: { show } } as unknown as StoreContext;
 });
 

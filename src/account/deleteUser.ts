@@ -1,4 +1,5 @@
 // Deletes the account on the server, and everything of it on this device.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { removeAccountEntries } from '#core/shared/StorageUtil.ts';
 import { Api } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
@@ -26,7 +27,7 @@ export async function deleteUser(userid: string): Promise<boolean> {
   try {
     await removeFromDevice(userid);
   } catch (error) {
-    console.error('Some data of the deleted account is still here.', error);
+    AppLogger.error('已注销账号的部分数据未能删除', error);
     toast.error({ text1: '账号已注销，但此设备上的数据未能删除' });
   }
   return true;

@@ -3,6 +3,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import * as v from 'valibot';
 import type { ApiResult } from '#core/api/ApiResult.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { readAccount } from './accountCalls.ts';
 import { userStore } from './userStore.ts';
@@ -52,7 +53,7 @@ class ImpersonationStore {
     try {
       await device.keyValue.remove(IMPERSONATION_SESSION);
     } catch (error) {
-      console.warn('The mark of an ended view is still stored.', error);
+      AppLogger.warn('已结束的代看标记未能清除', error);
     }
   }
 
@@ -63,7 +64,7 @@ class ImpersonationStore {
     try {
       json = await device.keyValue.get(IMPERSONATION_SESSION);
     } catch (error) {
-      console.warn('Whether this is a view could not be read.', error);
+      AppLogger.warn('代看标记无法读取', error);
       return;
     }
     if (this.isKnown || json === null) return;

@@ -1,4 +1,5 @@
 // The accounts that this device has data of. A server that has lost its own makes them anew under the ids that their records have.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { openRealm, TLCommonManager } from '#core/records/openRealm.ts';
 import { Preference } from '#core/schema/Preference.ts';
@@ -11,10 +12,10 @@ import { isObjectId } from '#platform/objectdb/objectId.ts';
 import type { KnownAccount } from './accountCalls.ts';
 import { userStore } from './userStore.ts';
 
-export function describeAccount(realm: Database, userId: string): KnownAccount {
-  const [userData] = realm.objects(UserData).items;
-  const [preference] = activeObjects(realm, Preference).filtered('createdBy == $0', userId).items;
-  const lists = activeObjects(realm, TaskCategory).filtered('createdBy == $0', userId).items;
+export function describeAccount(database: Database, userId: string): KnownAccount {
+  const [userData] = database.objects(UserData).items;
+  const [preference] = activeObjects(database, Preference).filtered('createdBy == $0', userId).items;
+  const lists = activeObjects(database, TaskCategory).filtered('createdBy == $0', userId).items;
   return {
     userId,
     preferenceId: preference?._id,
@@ -31,24 +32,24 @@ export async function findAccountOf(contact: string): Promise<KnownAccount | und
       const userId = path.split('/').at(-2);
       if (!isObjectId(userId) || userId === userStore.qbid) continue;
       if (path !== TLCommonManager.getRealmFile(userId)) continue;
-      // oxlint-disable-next-line no-await-in-loop -- each takes as much memory as the account has data
+      // Each takes as much memory as the account has data.
       const known = await look(userId, contact);
       if (known) return known;
     }
   } catch (error) {
-    console.warn('The accounts of this device could not be looked through.', error);
+    AppLogger.warn('无法查看本设备上的账号', error);
   }
   return undefined;
 }
 
 async function look(userId: string, contact: string): Promise<KnownAccount | null> {
-  const realm = await openRealm(userId);
+  const database = await openRealm(userId);
   try {
-    const user = realm.find(User, userId);
+    const user = database.find(User, userId);
     return user && [user.phone, user.email].includes(contact.toLowerCase())
-      ? describeAccount(realm, userId)
+      ? describeAccount(database, userId)
       : null;
   } finally {
-    await realm.close();
+    await database.close();
   }
 }

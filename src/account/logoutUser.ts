@@ -1,5 +1,6 @@
 // Leaves the account. Its database stays on the device and opens again when the same account signs in.
 import { HomeDrawerType } from '#core/constants.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { systemClock } from '#sync/run/Clock.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
@@ -35,7 +36,7 @@ export async function leaveAccount(): Promise<void> {
   try {
     await cleanTaskNotification();
   } catch (error) {
-    console.error('The reminders of the account could not be cancelled.', error);
+    AppLogger.error('无法取消账号的提醒', error);
   }
   if (userStore.qbid !== qbid) return;
   userStore.clearUser();

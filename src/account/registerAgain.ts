@@ -12,14 +12,14 @@ import { userStore } from './userStore.ts';
 
 /** "renewed": the server takes the token now. Refused for a formal account, which must never become a visitor's. */
 export async function registerAgain(
-  realm: Database | null = Shared.realm,
+  database: Database | null = Shared.realm,
   { qbid: userId, token }: StoredAccount = userStore,
 ): Promise<RenewalResult> {
-  if (realm?.find(User, userId)?.isFormal !== false) return 'refused';
+  if (database?.find(User, userId)?.isFormal !== false) return 'refused';
 
   // Before the call, whose answer may get lost. The next sync finds a server that it doesn't know, and sends everything.
-  realm.write(() => meetStart(realm, '', new Date(0)));
-  const result = await HttpUtils.postRegisterVisitor({ ...describeAccount(realm, userId), token });
+  database.write(() => meetStart(database, '', new Date(0)));
+  const result = await HttpUtils.postRegisterVisitor({ ...describeAccount(database, userId), token });
   if (result.success) return 'renewed';
   return isRefused(result) ? 'refused' : 'unreachable';
 }

@@ -1,5 +1,6 @@
 // An account whose token the device has lost, as phones do that lose the key of their secrets. Its id and its database are still
 // there, and a visitor has no other way back to them.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import type { RenewalResult } from '#core/ports.ts';
 import { openRealm, TLCommonManager } from '#core/records/openRealm.ts';
 import { device } from '#platform/device/device.ts';
@@ -12,12 +13,12 @@ export async function returnWithoutToken(qbid: string): Promise<RenewalResult> {
     const paths = await device.databases.databasePaths();
     if (!paths.includes(TLCommonManager.getRealmFile(qbid))) return 'refused';
     const token = newToken();
-    const realm = await openRealm(qbid);
-    const result = await registerAgain(realm, { qbid, token }).finally(() => realm.close());
+    const database = await openRealm(qbid);
+    const result = await registerAgain(database, { qbid, token }).finally(() => database.close());
     if (result === 'renewed') userStore.setBoth(qbid, token);
     return result;
   } catch (error) {
-    console.error('The data of the account can not be opened.', error);
+    AppLogger.error('账号数据无法打开', error);
     return 'unreachable';
   }
 }

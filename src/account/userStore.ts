@@ -1,6 +1,7 @@
 // Who is signed in on this device. The open database, the calls to the server and the phone's own side all follow it.
 import { makeAutoObservable, runInAction } from 'mobx';
 import { SentryUtils } from '#core/diagnostics/CrashFallbackClass.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { type AuthManager, device } from '#platform/device/device.ts';
@@ -74,7 +75,7 @@ class UserStore {
         phone.updateToken(account.token);
       });
     } catch (error) {
-      console.error('The stored account could not be read.', error);
+      AppLogger.error('已保存的账号无法读取', error);
       runInAction(() => {
         this.isUnreadable = true;
       });
@@ -98,15 +99,15 @@ function tellPhone(tell: (phone: AuthManager) => void): void {
   try {
     if (device.authManager) tell(device.authManager);
   } catch (error) {
-    console.warn('The phone was not told of the account.', error);
+    AppLogger.warn('未能把账号告知系统', error);
   }
 }
 
 let isToldOfLoss = false;
 
-/** The app goes on with the account that it has. Browsers keep secrets only for pages that came over HTTPS. */
+/** The app goes on with the account that it has. */
 function reportUnstored(token: string, error: unknown): void {
-  console.error('The account could not be stored.', error);
+  AppLogger.error('账号保存失败', error);
   SentryUtils.reportException(error);
   if (token === '') {
     toast.error({ text1: '账号信息未能从此设备清除', text2: '下次打开应用时可能仍是登录状态' });

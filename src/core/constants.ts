@@ -10,7 +10,7 @@ export const HAS_SHOW_PRIVACY = 'HAS_SHOW_PRIVACY';
 export const STORAGE_DARWER_TYPE = 'STORAGE_DARWER_TYPE';
 export const LAST_HANDLE_REMINDER = 'lastHandleReminder';
 
-/** A key of the protected storage; a token never lies under a key-value key. */
+/** A key of the protected storage. In the key-value storage a token lies only until it can be protected. */
 export const ACCESS_TOKEN = 'ACCESS_TOKEN';
 
 // Events of `appEvents`.
@@ -20,7 +20,6 @@ export const EVENT_USER_CHANGED = 'EVENT_USER_CHANGED';
 
 // Measures that scripts calculate with, in layout pixels. Everything else is styled by the tokens of the theme.
 export const NAV_BAR_HEIGHT = 44;
-export const CELL_HEIGHT = 44;
 export const MARGIN_8 = 8;
 export const MARGIN_16 = 16;
 

@@ -1,9 +1,6 @@
 // What the layers above do for those below. `shell/` fills each of these once at start.
 import type { Database } from '#platform/objectdb/Database.ts';
 import { port } from '#platform/port.ts';
-import type { NavigationAction } from '#platform/screen/navigation/navigationAction.ts';
-import type { Route } from '#platform/screen/navigation/Route.ts';
-import type { NavigationTree } from '#platform/screen/navigation/RouteNavigator.ts';
 
 /** "refused": the server said no. "unreachable": no answer, so nothing may be concluded from it. */
 export type RenewalResult = 'renewed' | 'refused' | 'unreachable';
@@ -34,29 +31,13 @@ export const toast = port<{
   info(content: ToastContent): void;
 }>('toast');
 
-/** The main navigator, for code that is no screen. */
-export const navigation = port<{
-  /** False until the navigator is on the screen; what is asked of it before is dropped. */
-  isReady(): boolean;
-  navigate(route: string, params?: object): void;
-  goBack(): void;
-  /** Performs the action as if the page in which the user is had asked for it. */
-  dispatch(action: NavigationAction): void;
-  getRootState(): NavigationTree | undefined;
-  getCurrentRoute(): Route | undefined;
-}>('navigation');
-
-export interface ChangeWatcherConfig {
-  enabled: boolean;
-  /** Milliseconds. */
-  debounceDelay: number;
-  initializationDelay: number;
-}
+/** The main navigator, for code that is no screen. What is asked of it before it is on the screen is dropped. */
+export const navigation = port<{ navigate(route: string, params?: object): void }>('navigation');
 
 /** What follows the open database: the watcher that uploads changes, and the clean-up of shared lists that were left. */
 export const syncWatchers = port<{
-  updateAutoUpload(config: Partial<ChangeWatcherConfig>): void;
-  reinitializeListCleanup(realm: Database): void;
+  watchChanges(database: Database): void;
+  reinitializeListCleanup(database: Database): void;
 }>('syncWatchers');
 
 /** The fifteen colour roles of a theme. */

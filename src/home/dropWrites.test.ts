@@ -49,8 +49,7 @@ test('500 random drops land where the screen showed the gap', () => {
     const to = nextHover(contentY, index, 0, [0, -1][random(2)]!, mask, height);
     const titles = titlesOn(DAY);
     const expected = titles.toSpliced(index, 1).toSpliced(to, 0, titles[index]!);
-    const { data } = sortTasksOneDay(rows, index, to);
-    updateSameDayTaskSorted(data!, (_, message) => expect.fail(message));
+    updateSameDayTaskSorted(sortTasksOneDay(rows, index, to)!, (message) => expect.fail(message));
     expect(titlesOn(DAY), `run ${run} from ${index} to ${to}`).toEqual(expected);
     if (to !== index) moves += 1;
   }
@@ -70,7 +69,7 @@ test('a drop that is refused says why and changes nothing', () => {
   const task = addTask(`${DAY} 09:00`);
   const [row] = rowsOn(DAY);
   const refusals: string[] = [];
-  const onFail = (_: true, message: string) => refusals.push(message);
+  const onFail = (message: string) => refusals.push(message);
   runWrite(() => updateTaskDoc(task, { time: null }));
   updateTaskInDateFirst(row!, new Date(2025, 2, 21), onFail);
   TaskService.delete(toTaskRef(task));

@@ -8,18 +8,11 @@ import { isMaster } from '#tasks/taskStatus.ts';
 import type { TaskPosition } from '#tasklist/drag/WeekDragContainer.tsx';
 
 /** Called with the reason for the user when a drop is refused; then nothing was written. */
-type OnFail = (failed: true, message: string) => void;
+type OnFail = (message: string) => void;
 
 interface DayDrop {
   draggerItem: TaskPosition;
   placement: DropPlacement | null;
-}
-
-type Found<Data> = { isSuccess: true; data: Data } | { isSuccess: false; data: null };
-
-export function findDragTask(rows: readonly TaskPosition[], startIndex: number): Found<TaskPosition> {
-  const data = rows[startIndex];
-  return data ? { isSuccess: true, data } : { isSuccess: false, data: null };
 }
 
 /** Describes a new place in the same list. */
@@ -27,23 +20,23 @@ export function sortTasksOneDay(
   rows: readonly TaskPosition[],
   startIndex: number,
   endIndex: number,
-): Found<DayDrop> {
+): DayDrop | null {
   const draggerItem = rows[startIndex];
-  if (!draggerItem) return { isSuccess: false, data: null };
+  if (!draggerItem) return null;
   const placement = rows[endIndex] ? getDropPlacement(rows, startIndex, endIndex) : null;
-  return { isSuccess: true, data: { draggerItem, placement } };
+  return { draggerItem, placement };
 }
 
 export function updateSameDayTaskSorted({ draggerItem, placement }: DayDrop, onFail: OnFail): void {
   const ref = toTaskRef(draggerItem.data);
   const task = resolveTask(ref)?.task;
   const isDone = task && !isMaster(task) && TaskService.reorder(ref, placement).ok;
-  if (!isDone) onFail(true, '拖拽失败');
+  if (!isDone) onFail('拖拽失败');
 }
 
 /** The task comes first among those of its state on that day. */
 export function updateTaskInDateFirst({ data }: TaskPosition, date: Date, onFail: OnFail): void {
   const result = TaskService.moveToDate(toTaskRef(data), date);
   if (result.ok) return;
-  onFail(true, result.code === TaskErrorCode.INVALID_INPUT ? result.message : '拖拽失败');
+  onFail(result.code === TaskErrorCode.INVALID_INPUT ? result.message : '拖拽失败');
 }

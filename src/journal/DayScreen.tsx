@@ -1,4 +1,4 @@
-// A page without content yet: nothing leads here.
+// A page without content yet: only the developers' page leads here.
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 

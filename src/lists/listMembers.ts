@@ -18,7 +18,7 @@ export function useMembers(listId: string): ListMember[] {
   );
 }
 
-export function useJoinedMembers(listId: string): ListMember[] {
+function useJoinedMembers(listId: string): ListMember[] {
   const members = useMembers(listId);
   return useMemo(
     () => members.filter(({ status }) => status === MemberStatus.Creator || status === MemberStatus.Joined),

@@ -30,7 +30,7 @@ function drop(from: number, to: number, deleted: readonly string[] = []): string
   const gone = positionList.filter(({ data }) => deleted.includes(data.title));
   currentOwner().realm.write(() => gone.forEach(({ id }) => deleteModel(queryEasyTaskListDoc(id))));
   const refusals: string[] = [];
-  updateTaskListSorted(sortHomeTasks(positionList, from, to).data!, (_, message) => refusals.push(message));
+  updateTaskListSorted(sortHomeTasks(positionList, from, to)!, (message) => refusals.push(message));
   return refusals;
 }
 

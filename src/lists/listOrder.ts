@@ -13,7 +13,7 @@ interface Ordered {
   readonly createdAt: Date | string | null;
 }
 
-export const getSortedFromTaskList = ({ sorted, createdAt }: Ordered): number => sorted ?? timeOf(createdAt);
+const getSortedFromTaskList = ({ sorted, createdAt }: Ordered): number => sorted ?? timeOf(createdAt);
 
 export const taskListSort = (a: Ordered, b: Ordered): number =>
   getSortedFromTaskList(a) - getSortedFromTaskList(b) || timeOf(a.createdAt) - timeOf(b.createdAt);
@@ -29,11 +29,11 @@ const GAP = 1000;
  */
 export function updateTaskListSorted(
   { draggerItem, placement }: DropSortResult<{ readonly _id: string }>,
-  onFail: (failed: true, message: string) => void,
+  onFail: (message: string) => void,
 ): void {
   const dragged = queryEasyTaskListDoc(draggerItem.id);
   if (!dragged || !placement) {
-    onFail(true, '拖拽失败');
+    onFail('拖拽失败');
     return;
   }
   const above = presentLists(placement.groupItems.slice(0, placement.insertIndex));

@@ -16,12 +16,8 @@ interface GenericSettingCellProps {
   showArrow?: boolean;
   /** In place of `icon`. */
   renderIcon?: () => ReactNode;
-  /** After the title. */
-  renderLeft?: () => ReactNode;
   /** In place of `detail`. It is pressed with the row, so it holds no button of its own. */
   renderRight?: () => ReactNode;
-  /** Below the row, and not pressed with it. */
-  renderBottom?: () => ReactNode;
   /** Without it the row only tells something. */
   onPress?: () => void;
   /** Only for a list beside the page that its rows open. */
@@ -36,31 +32,25 @@ export function GenericSettingCell({
   showSeparator = false,
   showArrow = true,
   renderIcon,
-  renderLeft,
   renderRight,
-  renderBottom,
   onPress,
   selected,
 }: GenericSettingCellProps) {
   return (
-    <>
-      <div className={css.cell} style={style}>
-        <PressableOpacity
-          className={`flush ${css.row}`}
-          aria-current={selected}
-          disabled={!onPress}
-          onPress={() => onPress?.()}
-        >
-          {renderIcon ? renderIcon() : icon && <Icon name={icon} />}
-          <span className={css.title}>{title}</span>
-          {renderLeft?.()}
-          <span className={css.right}>{renderRight ? renderRight() : detail}</span>
-          {showArrow && <IconFont name="icon_right" size={20} color="var(--gray)" style={ARROW} />}
-        </PressableOpacity>
-        {showSeparator && <div className={css.separator} />}
-      </div>
-      {renderBottom?.()}
-    </>
+    <div className={css.cell} style={style}>
+      <PressableOpacity
+        className={`flush ${css.row}`}
+        aria-current={selected}
+        disabled={!onPress}
+        onPress={() => onPress?.()}
+      >
+        {renderIcon ? renderIcon() : icon && <Icon name={icon} />}
+        <span className={css.title}>{title}</span>
+        <span className={css.right}>{renderRight ? renderRight() : detail}</span>
+        {showArrow && <IconFont name="icon_right" size={20} color="var(--gray)" style={ARROW} />}
+      </PressableOpacity>
+      {showSeparator && <div className={css.separator} />}
+    </div>
   );
 }
 

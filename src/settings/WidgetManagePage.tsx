@@ -1,5 +1,6 @@
 // Puts the app's widgets on the home screen, where the device can do that.
 import { useEffect, useState } from 'react';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device, type WidgetPinModule } from '#platform/device/device.ts';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
 import { SettingGroup } from '#settings/SettingGroup.tsx';
@@ -66,7 +67,7 @@ function useWidgetPins() {
   const [isSupported, setIsSupported] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   useEffect(() => {
-    const refuse = (error: unknown) => console.warn('检查小组件支持失败:', error);
+    const refuse = (error: unknown) => AppLogger.warn('检查小组件支持失败:', error);
     widgets?.isSupported().then(setIsSupported, refuse);
   }, [widgets]);
   const pin = async (widget: 'pinTodayWidget' | 'pinWeekWidget') => {
@@ -87,7 +88,7 @@ async function askLauncher(
   try {
     return (await widgets[widget]()) ? null : '添加失败，请稍后重试';
   } catch (error) {
-    console.warn('固定小组件失败:', error);
+    AppLogger.warn('固定小组件失败:', error);
     return (error as Error).message || '添加失败';
   }
 }

@@ -15,13 +15,13 @@ export function useLastSyncText(): string {
 const formatLastSyncTime = (time: Date | null): string =>
   time ? `上次同步: ${formatDistanceToNow(time, { addSuffix: true })}` : '未同步';
 
-/** Draws its component again once in each interval of that many milliseconds. */
-function useNowTick(interval = MINUTE): void {
+/** Draws its component again every minute. */
+function useNowTick(): void {
   const [, setNow] = useState(Date.now);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), interval);
+    const timer = setInterval(() => setNow(Date.now()), MINUTE);
     return () => clearInterval(timer);
-  }, [interval]);
+  }, []);
 }
 
 /** What the user starts by hand. They are told how it went. */

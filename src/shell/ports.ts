@@ -28,19 +28,13 @@ export function fillPorts(): void {
   databaseNotices.fill(noticesToUser);
   installSession();
   installTaskNotificationPort();
-  const { isReady, goBack, dispatch, getRootState, getCurrentRoute } = rootNavigation;
   navigation.fill({
-    isReady,
-    goBack,
-    dispatch,
-    getRootState,
-    getCurrentRoute,
     // Lower layers don't know the table of routes.
-    navigate: (name, params) => dispatch({ type: 'NAVIGATE', target: { name, params } }),
+    navigate: (name, params) => rootNavigation.dispatch({ type: 'NAVIGATE', target: { name, params } }),
   });
   syncWatchers.fill({
-    updateAutoUpload: (config) => AutoUploadManager.getInstance().updateConfig(config),
-    reinitializeListCleanup: (realm) => OpenListCleanupManager.getInstance().reinitialize(realm),
+    watchChanges: (database) => AutoUploadManager.getInstance().watch(database),
+    reinitializeListCleanup: (database) => OpenListCleanupManager.getInstance().reinitialize(database),
   });
   syncServices.fill({
     postSyncSteps: [

@@ -9,9 +9,11 @@ import { uiStore } from './uiStore.ts';
 
 /** `findTask` is asked when the user has chosen, for a page whose task can be replaced by another. */
 export const changeTag = (task: AnyTask, findTask = () => task): void =>
-  uiStore.showTagModal({ tagId: task.tagId || task.tag?._id }, (tag) =>
-    toastIfFailed(TaskService.update(toTaskRef(findTask()), { tagId: tag?._id ?? null })),
-  );
+  uiStore.tagModal.show({
+    tagId: task.tagId || task.tag?._id,
+    onPressTag: (tag) =>
+      toastIfFailed(TaskService.update(toTaskRef(findTask()), { tagId: tag?._id ?? null })),
+  });
 
 export const askToDelete = (
   { dialogStore, bottomSheetStore }: Pick<StoreContext, 'dialogStore' | 'bottomSheetStore'>,

@@ -32,7 +32,7 @@ export function ok(data?: unknown): TaskSuccess<unknown> {
   return { ok: true, data };
 }
 
-export const fail = (code: TaskErrorCode, message: string): TaskFailure => ({ ok: false, code, message });
+const fail = (code: TaskErrorCode, message: string): TaskFailure => ({ ok: false, code, message });
 
 export const TASK_NOT_FOUND = fail('NOT_FOUND', '任务不存在或已删除');
 export const SUB_TASK_NOT_FOUND = fail('NOT_FOUND', '子任务不存在');

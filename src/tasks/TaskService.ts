@@ -4,7 +4,7 @@ import { create } from './service/create.ts';
 import { deleteTask } from './service/deleteTask.ts';
 import { materialize, materializeMany } from './service/writeTask.ts';
 import { move } from './service/move.ts';
-import { moveToDate, moveToSection, reorder } from './service/placeTask.ts';
+import { moveToDate, reorder } from './service/placeTask.ts';
 import { postpone } from './service/postpone.ts';
 import { clearSchedule, setReminder, setSchedule, setTime } from './service/setSchedule.ts';
 import { replaceDeleted } from './service/replaceDeleted.ts';
@@ -35,7 +35,6 @@ export const TaskService = {
   move,
   reorder,
   moveToDate,
-  moveToSection,
 
   delete: deleteTask,
   replaceDeleted,

@@ -6,7 +6,6 @@ import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatI
 import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.ts';
 import { session } from '#core/ports.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
-import { getTagFromTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -46,7 +45,6 @@ async function lookAtAll(): Promise<void> {
   for (const row of lists.flatMap((list) => list.tasks)) resolveTask(toTaskRef(row));
   for (const task of tasks) {
     getDateStr(task);
-    getTagFromTask(task);
     makeReminderTitle(task.reminderConfig);
   }
   for (const rule of rules) {
@@ -73,7 +71,6 @@ test('no single record, whatever it holds, keeps the others from being shown and
     const pick = pickBySeed(seed);
     const { model, record } = pick(records);
     const { odd, story } = realm.write(() => addOddCopy(realm, model, record, pick));
-    // oxlint-disable-next-line no-await-in-loop
     await expect(lookAtAll(), story).resolves.toBeUndefined();
     realm.write(() => realm.delete(odd));
   }

@@ -25,9 +25,10 @@ export function resolveTask(ref: TaskRef, database: Database = currentOwner().re
 const entity = (task: Task | null): ResolvedTask | null => task && { kind: 'entity', task };
 
 /** The stored task of the reference; stores the occurrence when it was virtual. */
-export function materializeInTx(ref: TaskRef, database: Database = currentOwner().realm): Task | null {
-  if (!database.isInTransaction) throw new Error('materializeInTx 必须在事务内调用');
-  const resolved = resolveTask(ref, database);
+export function materializeInTx(ref: TaskRef): Task | null {
+  const { realm } = currentOwner();
+  if (!realm.isInTransaction) throw new Error('materializeInTx 必须在事务内调用');
+  const resolved = resolveTask(ref);
   if (resolved?.kind !== 'virtual') return resolved?.task ?? null;
-  return createTaskFromMaster(database, resolved.task);
+  return createTaskFromMaster(realm, resolved.task);
 }

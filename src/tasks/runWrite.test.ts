@@ -70,7 +70,7 @@ test('a callback may write, and one that fails stops no other', async () => {
     });
     tx.afterCommit(() => Promise.reject(new Error('later')));
     tx.afterCommit(() => runWrite(() => (setup.user.name = '小红')));
-    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: '1', source: 'user' }));
+    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: '1' }));
   });
   await Promise.resolve();
   expect(log).toEqual(['created']);

@@ -1,5 +1,6 @@
 // The transaction that every task write runs in. What must follow a change waits for its commit and is dropped at a
 // rollback.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 
@@ -51,10 +52,10 @@ class CallbackQueue implements WriteTx {
       try {
         const result = callback();
         if (result instanceof Promise) {
-          result.catch((error: unknown) => console.warn('【runWrite】afterCommit 异步回调出错', error));
+          result.catch((error: unknown) => AppLogger.warn('【runWrite】afterCommit 异步回调出错', error));
         }
       } catch (error) {
-        console.warn('【runWrite】afterCommit 回调出错', error);
+        AppLogger.warn('【runWrite】afterCommit 回调出错', error);
       }
     }
   }

@@ -1,28 +1,20 @@
 // What happened to tasks, told after the commit that made it so.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 
-/** Who asked for a change. */
-export interface TaskContext {
-  source: 'user';
-}
-
-export const userContext = (): TaskContext => ({ source: 'user' });
-
-export type TaskEvent = TaskContext &
-  (
-    | { type: 'created'; taskId: string }
-    | { type: 'updated'; taskId: string; fields: readonly string[] }
-    | {
-        type: 'statusChanged';
-        taskId: string;
-        /** null when the task had none. */
-        from: number | null;
-        to: number;
-        /** Only there when the change is one of many: then nothing sounds or shakes. */
-        batch?: true;
-      }
-    /** Empty for an occurrence that was never stored. */
-    | { type: 'deleted'; taskIds: readonly string[] }
-  );
+export type TaskEvent =
+  | { type: 'created'; taskId: string }
+  | { type: 'updated'; taskId: string; fields: readonly string[] }
+  | {
+      type: 'statusChanged';
+      taskId: string;
+      /** null when the task had none. */
+      from: number | null;
+      to: number;
+      /** Only there when the change is one of many: then nothing sounds or shakes. */
+      batch?: true;
+    }
+  /** Empty for an occurrence that was never stored. */
+  | { type: 'deleted'; taskIds: readonly string[] };
 
 type Listener = (event: TaskEvent) => void;
 
@@ -40,7 +32,7 @@ export const taskEvents = {
       try {
         listener(event);
       } catch (error) {
-        console.warn('【taskEvents】监听器出错', event.type, error);
+        AppLogger.warn('【taskEvents】监听器出错', event.type, error);
       }
     }
   },

@@ -188,7 +188,7 @@ const handles = {
       const { categoryListStore } = Shared.baseStore!;
       categoryListStore.show({
         ...request,
-        onPressItem: (item) => categoryListStore.hide(() => resolve(moveTargetOf(item))),
+        onPressItem: (item) => void categoryListStore.hide().then(() => resolve(moveTargetOf(item))),
       });
     }),
   /** As if another device had chosen it; 0 is Sunday. */

@@ -22,7 +22,10 @@ function TaskPictures({ title }: { title: string }) {
 
 const handles = {
   open: (title: string): void =>
-    Shared.baseStore!.customDialogStore.show({ title, renderContent: () => <TaskPictures title={title} /> }),
+    Shared.baseStore!.customDialogStore.show({
+      label: title,
+      renderContent: () => <TaskPictures title={title} />,
+    }),
   close: (): void => Shared.baseStore!.customDialogStore.hide(),
 };
 

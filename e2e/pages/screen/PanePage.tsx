@@ -1,14 +1,18 @@
 // A detail pane with a tree of its own beside the page: what it cannot open, the main stack opens.
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Presence } from '#platform/screen/motion/Presence.tsx';
 import type { ScreenProps, ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
-import { useFocusEffect, useNavigation } from '#platform/screen/navigation/useNavigation.ts';
+import { useIsFocusedNew, useNavigation } from '#platform/screen/navigation/useNavigation.ts';
 import type { PaneRoutes, Routes } from './Routes.ts';
 
 /** Lies below the detail, so that "back" from there closes the pane. */
 function PaneRoot({ route }: ScreenProps<PaneRoutes, 'PaneRoot'>) {
-  useFocusEffect(route.params.close);
+  const { close } = route.params;
+  const isFocused = useIsFocusedNew();
+  useEffect(() => {
+    if (isFocused) close();
+  }, [close, isFocused]);
   return null;
 }
 

@@ -12,7 +12,7 @@ import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
 import { createStoreContext, storeContext, storesWithoutUser } from '#shell/services/useStores.ts';
-import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
+import { VKBottomModal, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
 import { VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
 import { addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
@@ -69,8 +69,8 @@ addSampleLists(realm);
 globalThis.receiveTask = (title, days) => void addTask(dayFromNow(days), { title });
 globalThis.receiveTitle = (text) => realm.write(() => (realm.objects(Task).items[0]!.title = text));
 
-const { dateStore, diaryLockStore, featureConfigStore } = storesWithoutUser;
-const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, { record: theme });
+const { diaryLockStore, featureConfigStore } = storesWithoutUser;
+const stores = createStoreContext({ user, diaryLockStore, featureConfigStore }, { record: theme });
 const navigationRef = new NavigationRef<Routes>();
 const List = () => (
   <div style={{ display: 'flex', height: '100%', paddingTop: 68 }}>
@@ -88,7 +88,7 @@ createRoot(document.getElementById('root')!).render(
         start={[{ name: query.has('rows') ? 'Rows' : query.has('lists') ? 'Lists' : 'List' }]}
         navigationRef={navigationRef}
       />
-      <VKBottomModalContainer />
+      <VKBottomModal />
       <VKDialog />
       <VKBottomSheetModal />
     </storeContext.Provider>

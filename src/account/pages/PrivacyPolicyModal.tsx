@@ -3,10 +3,10 @@
 import { useEffect, useRef } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { H5_PRIVACY, H5_USER_AGREEMENT } from '#core/settings.ts';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import type { RootRoutes } from '#shell/services/RootRoutes.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
-import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 import css from './PrivacyPolicyModal.module.css';
 
 const SERVICE = { title: '服务协议', url: H5_USER_AGREEMENT };
@@ -40,7 +40,7 @@ interface PrivacyPolicyModalProps {
 
 /** Asks for the consent. */
 export function PrivacyPolicyModal({ isShown, onOpen, onDismiss, onConfirm }: PrivacyPolicyModalProps) {
-  const sheet = useRef<TrueSheetHandle>(null);
+  const sheet = useRef<SheetHandle>(null);
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   /** The page closes it. By the end of that, it may have been asked for again. */
   const isBeingClosed = useRef(false);
@@ -56,7 +56,7 @@ export function PrivacyPolicyModal({ isShown, onOpen, onDismiss, onConfirm }: Pr
   }, [isShown]);
   return (
     <CommonTrueSheet
-      mRef={sheet}
+      ref={sheet}
       label="服务协议与隐私政策等指引"
       detents={['auto']}
       grabber={false}

@@ -33,7 +33,7 @@ export async function startTestApp(memory = createMemoryDevice()) {
   const keep = ({ text1 = '' }: ToastContent) => void toasts.push(text1);
   device.fill(memory);
   toast.fill({ error: keep, success: keep, info: keep });
-  syncWatchers.fill({ updateAutoUpload: () => {}, reinitializeListCleanup: () => {} });
+  syncWatchers.fill({ watchChanges: () => {}, reinitializeListCleanup: () => {} });
   syncServices.fill({
     postSyncSteps: [],
     reports: {
@@ -80,13 +80,13 @@ const getUser = () => Shared.realm?.find(User, userStore.qbid) ?? null;
 
 /** The titles of the tasks in each list that the account belongs to, by the list's title. */
 function listedTasks(): Record<string, string[]> {
-  const realm = Shared.realm!;
-  const lists = realm.objects(UserData).items.flatMap(({ openListIds }) => openListIds);
+  const database = Shared.realm!;
+  const lists = database.objects(UserData).items.flatMap(({ openListIds }) => openListIds);
   const titlesIn = (list: string) =>
-    activeObjects(realm, Task)
+    activeObjects(database, Task)
       .filtered('categoryId == $0', list)
       .items.map(({ title }) => title);
-  return Object.fromEntries(lists.map((id) => [realm.find(TaskCategory, id)!.title, titlesIn(id)]));
+  return Object.fromEntries(lists.map((id) => [database.find(TaskCategory, id)!.title, titlesIn(id)]));
 }
 
 async function openDatabase(qbid: string): Promise<NetworkRetry> {

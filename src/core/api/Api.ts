@@ -15,7 +15,7 @@ import {
 import { requestHeaders } from './deviceDescriptions.ts';
 import { signOutOnce } from './signOutOnce.ts';
 
-export const URL_VERSION = 'v3/';
+const URL_VERSION = 'v3/';
 export const URL_VERSION_PUBLIC = 'public/';
 
 /** Milliseconds. Every call with a refused token waits for the renewal, so it may not hang. */

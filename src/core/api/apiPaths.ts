@@ -42,7 +42,6 @@ export const API_PATHS = {
   POST_REVIEW_RESTORE: 'review/restore',
 
   // Theme market.
-  POST_THEME_MARKET_LIST: 'themeMarket/list',
   POST_THEME_MARKET_DETAIL: 'themeMarket/detail',
   POST_THEME_MARKET_APPLY: 'themeMarket/apply',
   POST_THEME_MARKET_APPLIED: 'themeMarket/applied',

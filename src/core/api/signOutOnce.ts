@@ -12,7 +12,7 @@ export async function signOutOnce(): Promise<void> {
   try {
     await session.logoutUser();
   } catch (error) {
-    ApiLogger.error('sign-out failed', error);
+    ApiLogger.error('退出登录失败', error);
   } finally {
     isSigningOut = false;
   }

@@ -26,16 +26,16 @@ test.each([
   [timed('2025-03-06T23:00'), TaskType.today, '03月06日 23:00', true],
   [timed('2025-03-06T23:00'), TaskType.normal, '03月06日', false],
 ])('%j as %i: "%s", overdue %s', (task, type, dateStr, isExpired) => {
-  expect(getDateStr(task, type)).toEqual({ isSuccess: true, data: { isExpired, dateStr } });
+  expect(getDateStr(task, type)).toEqual({ isExpired, dateStr });
 });
 
 test('a task without a time shows no date', () => {
-  expect(getDateStr({ time: null, isWhole: true })).toEqual({ isSuccess: false, data: null });
+  expect(getDateStr({ time: null, isWhole: true })).toBeNull();
 });
 
 test('developers see the instant that a whole-day task holds', () => {
   GlobalConst.showTestModal = true;
-  expect(getDateStr(wholeDay('2025-03-07')).data?.dateStr).toBe('今天 全天 23:59');
+  expect(getDateStr(wholeDay('2025-03-07'))?.dateStr).toBe('今天 全天 23:59');
   expect(withWholeDayTimeDebug('全天', new Date('2025-03-07T23:59'), true)).toBe('全天 23:59');
   expect(withWholeDayTimeDebug('08:00', new Date('2025-03-07T08:00'), false)).toBe('08:00');
 });

@@ -14,16 +14,16 @@ export const TaskType = {
 } as const;
 export type TaskType = (typeof TaskType)[keyof typeof TaskType];
 
-type DateLabel =
-  | { isSuccess: true; data: { isExpired: boolean; dateStr: string } }
-  | { isSuccess: false; data: null };
+interface DateLabel {
+  isExpired: boolean;
+  dateStr: string;
+}
 
-/** Not successful for a task without a time: it shows no date. */
-export function getDateStr(task: ScheduledTask, type: TaskType = TaskType.today): DateLabel {
-  if (!task.time) return { isSuccess: false, data: null };
+/** null for a task without a time: it shows no date. */
+export function getDateStr(task: ScheduledTask, type: TaskType = TaskType.today): DateLabel | null {
+  if (!task.time) return null;
   const time = toDate(task.time);
-  const data = task.isWhole ? wholeDayLabel(task, time, type) : timedLabel(time, type);
-  return { isSuccess: true, data };
+  return task.isWhole ? wholeDayLabel(task, time, type) : timedLabel(time, type);
 }
 
 function wholeDayLabel(task: ScheduledTask, time: Date, type: TaskType) {

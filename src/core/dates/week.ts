@@ -64,9 +64,7 @@ export function getAllDaysOfWeek(date: DateInput): Date[] {
   return Array.from({ length: 7 }, (_, days) => moveDays(first, days));
 }
 
-export function getCurrentWeek(date: DateInput = new Date()): Date[] {
-  return getAllDaysOfWeek(date);
-}
+export const getCurrentWeek = (): Date[] => getAllDaysOfWeek(new Date());
 
 export function isCurrentWeek(date: DateInput): boolean {
   return differenceInCalendarWeeksLocal(toDate(date), new Date()) === 0;

@@ -5,6 +5,7 @@ import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { textOf } from '#core/texts.ts';
 import { device } from '#platform/device/device.ts';
 import { computeFingerprint, type CrashEvent } from './CrashEvent.ts';
+import { AppLogger } from './Logger.ts';
 
 const STORAGE_KEY = 'crash_fallback_queue';
 const BATCH_SIZE = 10;
@@ -53,7 +54,7 @@ export class CrashQueue {
 
   #capture(level: CrashEvent['level'], error: unknown): void {
     if (GlobalConst.showTestModal) {
-      console.log(`【crash-fallback】capture${level === 'fatal' ? 'Fatal' : 'Critical'}`, error);
+      AppLogger.log(`【crash-fallback】capture${level === 'fatal' ? 'Fatal' : 'Critical'}`, error);
       return;
     }
     const now = Date.now();
@@ -121,7 +122,7 @@ export class CrashQueue {
       }
       await device.keyValue.set(STORAGE_KEY, text);
     } catch (error) {
-      console.warn('The crash queue could not be stored.', error);
+      AppLogger.warn('崩溃队列保存失败', error);
     }
   }
 
@@ -130,7 +131,7 @@ export class CrashQueue {
       const events: unknown = JSON.parse((await device.keyValue.get(STORAGE_KEY)) ?? '[]');
       if (Array.isArray(events)) this.#pending.push(...(events as CrashEvent[]));
     } catch (error) {
-      console.warn('The stored crash queue could not be read and is dropped.', error);
+      AppLogger.warn('已保存的崩溃队列无法读取，已丢弃', error);
     }
     this.#dropSurplus();
     await this.#store();

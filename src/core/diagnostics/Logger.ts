@@ -1,4 +1,4 @@
-// Log lines by weight, each logger with its own mark in front, and none with a secret in it.
+// Log lines by weight. They are in Chinese, and whoever logs a call's body masks its secrets first.
 
 export const LogLevel = { NONE: 0, ERROR: 1, WARN: 2, LOG: 3 } as const;
 export type LogLevel = (typeof LogLevel)[keyof typeof LogLevel];
@@ -26,6 +26,8 @@ export class Logger {
   }
 }
 
+/** Whatever no other logger is for. */
+export const AppLogger = new Logger();
 export const ApiLogger = new Logger('[API] ');
 export const SyncLogger = new Logger();
 export const SyncCleanLogger = new Logger('[SyncClean] ');

@@ -25,10 +25,10 @@ const nthId = (modelName: string, ruleId: string, day: string, n: number): Objec
  * The id of what a series generates for a day. One that was used before is passed over: what it named may be deleted for
  * good, or may have left the series.
  */
-export function generatedId(realm: Database, model: AnyModel, ruleId: string, day: string): ObjectId {
+export function generatedId(database: Database, model: AnyModel, ruleId: string, day: string): ObjectId {
   for (let n = 0; ; n++) {
     const id = nthId(model.modelName, ruleId, day, n);
-    if (!realm.find(model, id)) return id;
+    if (!database.find(model, id)) return id;
   }
 }
 

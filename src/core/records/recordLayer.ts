@@ -1,5 +1,6 @@
 // The functions through which the app writes and finds records. They stamp what sync needs; the caller opens the
 // write transaction.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { DOC_STATUS, isDeleted, pendingSyncInfo, PRESENT } from '#core/schema/bookkeeping.ts';
 import { currentOwner, type RecordOwner } from '#core/shared/SharedCommon.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -55,7 +56,7 @@ export function updateModel<R extends LiveRecord>(record: R, changes: Changes<R>
     else target[key] = value;
   }
   if (skipped.length > 0)
-    console.warn(`updateModel: no value for ${skipped.join(', ')}; null clears a field`);
+    AppLogger.warn(`updateModel: ${skipped.join(', ')} 没有值，已跳过；清空字段请用 null`);
   const { modelName } = record.constructor as AnyModel;
   target.changeTimes = changeTimesAfter(modelName, before, record.toPlain(), updatedAt);
   target.updatedAt = updatedAt;
@@ -82,8 +83,8 @@ export function queryModel<M extends AnyModel>(
 }
 
 /** All records of a class that are not deleted: where every list of the app starts. */
-export const activeObjects = <M extends AnyModel>(realm: Database, modelClass: M): Results<Instance<M>> =>
-  realm.objects(modelClass).filtered(PRESENT);
+export const activeObjects = <M extends AnyModel>(database: Database, modelClass: M): Results<Instance<M>> =>
+  database.objects(modelClass).filtered(PRESENT);
 
 function markDeleted(record: LiveRecord | null | undefined, docStatus: number): void {
   if (!record) return;

@@ -7,14 +7,7 @@ import { toJSONPure } from './plainData.ts';
 import { queryPreferenceDoc, updatePreferenceDoc } from './preferenceDocs.ts';
 import { deleteModel, createModel } from './recordLayer.ts';
 import { createRecurringTaskDoc, updateRecurringTaskDoc } from './recurringTaskDocs.ts';
-import {
-  createTagDoc,
-  createTaskDoc,
-  deleteTagDoc,
-  getTagFromTask,
-  type NewTask,
-  updateTaskDoc,
-} from './taskDocs.ts';
+import { createTaskDoc, type NewTask, updateTaskDoc } from './taskDocs.ts';
 import { hasReadListNotiFromIds } from './taskListDocs.ts';
 
 const END_OF_5_MARCH = new Date(2024, 2, 5, 23, 59, 59, 999);
@@ -64,15 +57,6 @@ test('completion is stamped at the change of status only, and never cleared', ()
   write(() => updateTaskDoc(task, { status: 3 }));
   expect(task.abandonedAt).toEqual(new Date(5000));
   vi.useRealTimers();
-});
-
-test('a deleted tag is no tag, whatever the link says', () => {
-  const tag = write(() => createTagDoc({ _id: newObjectId(), title: '工作', color: '#123456' }));
-  const task = newTask({ tagId: tag._id, tag });
-  expect(getTagFromTask(task)).toBe(tag);
-  expect(getTagFromTask(toJSONPure(task))).toMatchObject({ _id: tag._id, title: '工作' });
-  write(() => deleteTagDoc(tag));
-  expect(getTagFromTask(task)).toBeNull();
 });
 
 test('a rule lies in the list of its master task and stores no day shift', () => {

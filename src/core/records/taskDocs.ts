@@ -3,9 +3,7 @@ import { formatDateToYMD, getDeviceTimezone, knownDay, toDate } from '#core/date
 import type { SubTask } from '#core/schema/SubTask.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
-import { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
-import { type Plain, toJSONPure } from './plainData.ts';
 import {
   type Changes,
   createModel,
@@ -48,17 +46,6 @@ export const deleteTaskDoc = (task: Task): void => deleteModel(task);
 export const getChecksFromTask = <Check>(task: {
   readonly subTasks?: readonly Check[] | null;
 }): readonly Check[] => task.subTasks ?? [];
-
-type TagCarrier = Pick<Task, 'tagId' | 'tag'>;
-
-/** The task's tag unless it was deleted: the live record of a live task, a plain copy of a plain one. */
-export function getTagFromTask(task: Task): Tag | null;
-export function getTagFromTask(task: Plain<TagCarrier>): Plain<Tag> | null;
-export function getTagFromTask(task: TagCarrier | Plain<TagCarrier>): Tag | Plain<Tag> | null {
-  const tagId = task.tagId || task.tag?._id;
-  const tag = tagId ? queryTagDoc(tagId) : null;
-  return task instanceof LiveRecord ? tag : toJSONPure(tag);
-}
 
 /** Neither stamp is ever cleared: a reopened task keeps when it was done before. */
 function stampCompletion(task: Task, status: number | null | undefined): void {

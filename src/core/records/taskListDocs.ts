@@ -16,9 +16,8 @@ export function createEasyTaskListDoc(data: NewRecord<typeof TaskCategory>): Tas
   return createModel(TaskCategory, data);
 }
 
-export function updateEasyTaskListDoc(list: TaskCategory, changes: Changes<TaskCategory>) {
-  return { isSuccess: true, data: updateModel(list, changes) };
-}
+export const updateEasyTaskListDoc = (list: TaskCategory, changes: Changes<TaskCategory>): TaskCategory =>
+  updateModel(list, changes);
 
 export const queryEasyTaskListDoc = (idHex: string): TaskCategory | null =>
   queryModel(TaskCategory, idHex.toLowerCase());

@@ -8,7 +8,7 @@ const PLACE = ['categoryId', 'subCategoryId', 'createdBy'] as const;
 
 /**
  * Properties of one row only make sense together. Those that stand in no row are one more part: for a task its date, repeat and
- * reminder. A class that is missing here is changed as a whole.
+ * reminder. Each setting is a choice of its own, though. A class that is missing here is changed as a whole.
  */
 const PARTS: { readonly [Name in keyof Classes]?: Rows<Name> } = {
   User: [['name'], ['profilePicUrl'], ['theme']],
@@ -32,20 +32,8 @@ const PARTS: { readonly [Name in keyof Classes]?: Rows<Name> } = {
   Anniversary: [['title']],
   Theme: [['title'], ['colors', 'isDark']],
   Preference: [
-    ['completeSound'],
-    ['firstPage'],
-    ['homeBg'],
-    ['tabfeedback'],
-    ['disableCompleteSound'],
-    ['disableTaskStatusChangeFeedback'],
-    ['homeBanner'],
     ['themeId', 'darkThemeId', 'themeMode', 'themeLightAt', 'themeDarkAt'],
     ['diaryPassword', 'diaryBiometricEnabled', 'diaryLockTimeoutMinutes'],
-    ['showEisenhowerInDrawer'],
-    ['showAnniversaryInDrawer'],
-    ['showDiaryCardInTaskList'],
-    ['weekStartDay'],
-    ['taskCreatedAsc'],
   ],
 };
 
@@ -59,7 +47,8 @@ const frame = { _id: null, ...looseStamps, ...bookkeeping };
 export function partOf(modelName: string, property: string): string {
   if (property in frame) return FRAME;
   const rows: readonly (readonly string[])[] = PARTS[modelName as keyof Classes] ?? [];
-  return rows.find((row) => row.includes(property))?.[0] ?? 'rest';
+  const alone = modelName === 'Preference' ? property : 'rest';
+  return rows.find((row) => row.includes(property))?.[0] ?? alone;
 }
 
 /** Each item of these lists is a part too: one device may add a picture while another deletes one. */

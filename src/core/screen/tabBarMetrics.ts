@@ -1,14 +1,14 @@
 // Measures and labels of the tab bar: in a narrow window a pill that floats over the content. Layout pixels.
 
-export const TAB_PILL_HEIGHT = 62;
+const TAB_PILL_HEIGHT = 62;
 /** Between the pill and the bottom inset. */
-export const TAB_PILL_BOTTOM_GAP = 21;
+const TAB_PILL_BOTTOM_GAP = 21;
 const TAB_PILL_TOP_GAP = 6;
 
 /** Covered by the bar, above the bottom inset. */
-export const DEFAULT_TABBAR_HEIGHT = TAB_PILL_HEIGHT + TAB_PILL_BOTTOM_GAP;
+const DEFAULT_TABBAR_HEIGHT = TAB_PILL_HEIGHT + TAB_PILL_BOTTOM_GAP;
 /** Kept free by the content, above the bottom inset. */
-export const TAB_CONTENT_CLEARANCE = DEFAULT_TABBAR_HEIGHT + TAB_PILL_TOP_GAP;
+const TAB_CONTENT_CLEARANCE = DEFAULT_TABBAR_HEIGHT + TAB_PILL_TOP_GAP;
 
 export const TAB_ICON_SIZE = 25;
 

@@ -1,7 +1,6 @@
 // Records for components, live: the screen is drawn again when they change.
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Preference } from '#core/schema/Preference.ts';
-import type { User } from '#core/schema/User.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import type { AnyModel, Instance } from '#platform/objectdb/schema.ts';
@@ -12,8 +11,9 @@ export function useQuery<M extends AnyModel>(modelClass: M): Results<Instance<M>
   return useResults(activeObjects(useDatabase(), modelClass));
 }
 
-/** The preference record of a user; null until the server has delivered it. */
-export function usePref(user: User | null = SharedCommon.user): Preference | null {
+/** The preference record of the signed-in user; null until the server has delivered it. */
+export function usePref(): Preference | null {
+  const { user } = SharedCommon;
   const all = activeObjects(useDatabase(), Preference);
   const own = user ? all.filtered('createdBy == $0', user) : all.filtered('FALSEPREDICATE');
   return useResults(own).items[0] ?? null;

@@ -19,8 +19,8 @@ afterEach(() => {
 });
 
 const recordedWatchers = (watched: Database[]) => ({
-  updateAutoUpload: vi.fn(),
-  reinitializeListCleanup: (realm: Database) => void watched.push(realm),
+  watchChanges: vi.fn(),
+  reinitializeListCleanup: (database: Database) => void watched.push(database),
 });
 
 test('the watchers follow the database that is open after the delay, and no other', async () => {

@@ -7,8 +7,8 @@ import {
   type HomeDrawerPage,
   STORAGE_LAST_USERID,
 } from '#core/constants.ts';
-import { Logger } from '#core/diagnostics/Logger.ts';
-import { navigation, session, type StoreContext, syncWatchers } from '#core/ports.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
+import { navigation, type StoreContext, syncWatchers } from '#core/ports.ts';
 import type { Preference } from '#core/schema/Preference.ts';
 import type { User } from '#core/schema/User.ts';
 import { device, type HapticKind, type LoadedSound } from '#platform/device/device.ts';
@@ -19,8 +19,6 @@ import { StorageUtil } from './StorageUtil.ts';
 
 /** Milliseconds that the screens get to read the new database before the watchers do. */
 const WATCHER_DELAY = 200;
-
-const SoundLogger = new Logger('[sound]');
 
 export class Shared {
   static readonly navigationRef = navigation;
@@ -46,10 +44,6 @@ export class Shared {
     return SharedCommon.realm;
   }
 
-  static getUid(): string {
-    return session.getUid();
-  }
-
   /** An empty token erases the stored one. Rejects when the storage does. */
   static async saveToken(token: string): Promise<void> {
     const { protectedStorage } = device;
@@ -72,12 +66,12 @@ export class Shared {
     appEvents.emit(EVENT_USER_CHANGED);
   }
 
-  static updateRealm(realm: Database): void {
-    SharedCommon.updateRealm(realm);
+  static updateRealm(database: Database): void {
+    SharedCommon.updateRealm(database);
     setTimeout(() => {
-      if (realm !== SharedCommon.realm || realm.isClosed) return;
-      syncWatchers.updateAutoUpload({ enabled: true, debounceDelay: 100, initializationDelay: 2000 });
-      syncWatchers.reinitializeListCleanup(realm);
+      if (database !== SharedCommon.realm || database.isClosed) return;
+      syncWatchers.watchChanges(database);
+      syncWatchers.reinitializeListCleanup(database);
     }, WATCHER_DELAY);
   }
 
@@ -96,9 +90,9 @@ export class Shared {
       const loaded = await device.sounds.load(fileName);
       Shared.sound?.release();
       Shared.sound = loaded;
-      SoundLogger.log('加载成功 时长: ', loaded.duration, '秒, 声道数: ', loaded.channelCount);
+      AppLogger.log('音效加载成功 时长: ', loaded.duration, '秒, 声道数: ', loaded.channelCount);
     } catch (error) {
-      SoundLogger.warn('加载失败', error);
+      AppLogger.warn('音效加载失败', error);
     }
   }
 

@@ -16,8 +16,8 @@ export class SharedCommon {
     SharedCommon.user = user;
   }
 
-  static updateRealm(realm: Database): void {
-    SharedCommon.realm = realm;
+  static updateRealm(database: Database): void {
+    SharedCommon.realm = database;
   }
 }
 

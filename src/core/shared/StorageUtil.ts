@@ -1,12 +1,13 @@
 // The key-value storage: typed texts, and the entries that every account has for itself.
 import { type HomeDrawerPage, HomeDrawerType, STORAGE_DARWER_TYPE } from '#core/constants.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 
 async function read(key: string): Promise<string> {
   try {
     return (await device.keyValue.get(key)) ?? '';
   } catch (error) {
-    console.warn(`"${key}" could not be read.`, error);
+    AppLogger.warn(`无法读取 "${key}"`, error);
     return '';
   }
 }
@@ -15,7 +16,7 @@ async function write(key: string, text: string): Promise<void> {
   try {
     await device.keyValue.set(key, text);
   } catch (error) {
-    console.warn(`"${key}" could not be stored.`, error);
+    AppLogger.warn(`无法保存 "${key}"`, error);
   }
 }
 

@@ -84,13 +84,11 @@ export class VerifyCodeStore {
     for (const [place, phoneNumber] of phoneNumbers.entries()) {
       this.setProgress(place + 1, total);
       // One after the other, as the server would see them from a person.
-      // oxlint-disable-next-line no-await-in-loop
       const reply = await sendCodeApi({ phoneNumber });
       const success = reply?.success ?? false;
       const message = success ? '发送成功' : reply?.msg || '发送失败';
       results.push({ phoneNumber, success, message });
       this.addLog(`[${place + 1}/${total}] ${phoneNumber} - ${message}`);
-      // oxlint-disable-next-line no-await-in-loop
       if (!(await pause(BATCH_PAUSE, this.visit.signal))) return;
     }
     this.publish(results, false);

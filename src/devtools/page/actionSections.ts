@@ -8,9 +8,26 @@ import {
 } from '#devtools/account/localResets.ts';
 import { reportRecurringSort, writeStoreScreenshots, writeTestDiaries } from '#devtools/data/dataActions.ts';
 import { TaskBlock } from '#devtools/data/TaskBlock.tsx';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import type { RouteArguments, RouteName } from '#platform/screen/navigation/Route.ts';
+import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
+import { readThemeSets } from '#themes/market/marketReplies.ts';
+import { getThemeSetList } from '#themes/market/themeMarket.ts';
+import { showToastError } from '#ui/overlays/showToast.ts';
 import { askBefore } from './askBefore.ts';
-import type { ActionSection } from './filterSections.ts';
+import type { ActionSection, TestAction } from './filterSections.ts';
+
+const opens = <Name extends RouteName<RootRoutes>>(
+  key: string,
+  label: string,
+  ...page: RouteArguments<RootRoutes, Name>
+): TestAction => ({ key, label, onPress: () => rootNavigation.navigate(...page) });
+
+/** The first that the server offers. */
+async function openMarketTheme(): Promise<void> {
+  const [first] = readThemeSets(await getThemeSetList({}));
+  if (first) rootNavigation.navigate('ThemeMarketDetailPage', { themeId: first.light._id });
+  else showToastError({ text1: '服务器没有主题' });
+}
 
 export const ACTION_SECTIONS: readonly ActionSection[] = [
   {
@@ -18,29 +35,36 @@ export const ACTION_SECTIONS: readonly ActionSection[] = [
     title: '页面跳转',
     subtitle: '打开功能页或专项测试页',
     actions: [
-      { key: 'note-history', label: '周记历史', onPress: () => rootNavigation.navigate('NoteHistory') },
+      opens('note-history', '周记历史', 'NoteHistory'),
       {
         key: 'diary-write',
         label: '写日记',
         onPress: () => rootNavigation.navigate('DiaryWritePage', { date: Date.now() }),
       },
-      {
-        key: 'notifications',
-        label: '通知列表',
-        onPress: () => rootNavigation.navigate('NotificationsPage'),
-      },
-      {
-        key: 'verify-code',
-        label: '验证码测试',
-        onPress: () => rootNavigation.navigate('VerifyCodeTestPage'),
-      },
-      { key: 'sync-test', label: '同步测试页', onPress: () => rootNavigation.navigate('SyncTestPage') },
-      {
-        key: 'realm-write',
-        label: 'Realm 写入测试',
-        onPress: () => rootNavigation.navigate('RealmWriteTestPage'),
-      },
-      { key: 'blur', label: '毛玻璃测试', onPress: () => rootNavigation.navigate('SkiaBlurDemo') },
+      opens('notifications', '通知列表', 'NotificationsPage'),
+      opens('verify-code', '验证码测试', 'VerifyCodeTestPage'),
+      opens('sync-test', '同步测试页', 'SyncTestPage'),
+      opens('realm-write', 'Realm 写入测试', 'RealmWriteTestPage'),
+      opens('blur', '毛玻璃测试', 'SkiaBlurDemo'),
+    ],
+  },
+  {
+    key: 'no-entry',
+    title: '没有入口的页面',
+    subtitle: '只能从这里打开',
+    actions: [
+      opens('all-tasks', '全部任务', 'TaskListAll'),
+      opens('task-lists', '我的清单', 'TaskCategoryListPage'),
+      opens('diaries', '我的日记', 'DiaryListPage'),
+      opens('anniversaries', '纪念日', 'AnniversaryPage'),
+      opens('week-report', '周报生成', 'WeekReportCreate'),
+      { key: 'market-theme', label: '主题预览', onPress: () => void openMarketTheme() },
+      opens('widgets', '小组件管理', 'WidgetManagePage'),
+      opens('sync-errors', '同步异常日志', 'SyncErrorLogs'),
+      opens('more-settings', '更多设置', 'MoreSetting'),
+      opens('settings', '设置（空白）', 'Setting'),
+      opens('day', '日（空白）', 'Day'),
+      opens('sync-pill', '同步进度演示', 'TestCarousel'),
     ],
   },
   {

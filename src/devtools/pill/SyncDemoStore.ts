@@ -89,7 +89,6 @@ export class SyncDemoStore {
     const signal = this.stress();
     log.log('开始频繁触发渲染...');
     let count = 0;
-    // oxlint-disable-next-line no-await-in-loop
     while (count < STORM_SIZE && (await pause(STORM_PAUSE, signal))) {
       count += 1;
       this.draw();
@@ -109,7 +108,6 @@ export class SyncDemoStore {
     pill.show('正在同步');
     this.isPillShown = true;
     for (const [wait, progress] of STEPS) {
-      // oxlint-disable-next-line no-await-in-loop
       if (!(await pause(wait, signal))) return;
       pill.updateProgress(progress);
     }

@@ -1,4 +1,4 @@
-// The demo of the progress pill as a page of its own. No control opens it; the system's way back leaves it.
+// The demo of the progress pill as a page of its own. The system's way back leaves it.
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { SyncUpgradeExample } from './SyncUpgradeExample.tsx';

@@ -132,7 +132,6 @@ async function testRapidOperations(store: SyncTestStore): Promise<void> {
   for (let place = 1; place <= 10; place++) {
     const tag = `【快速操作 #${run}-${place}】`;
     runUpload(store, `快速操作 #${run}-${place}`, tag, { label: '进度', mark: '🚀' });
-    // oxlint-disable-next-line no-await-in-loop
     if (!(await pause(RAPID_PAUSE, store.closing))) return;
   }
 }

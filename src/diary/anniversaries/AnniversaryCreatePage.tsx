@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 import { Anniversary } from '#core/schema/Anniversary.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useDatabase, useObject } from '#platform/objectdb/useDatabase.ts';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
 import { BaseStore } from '#shell/services/BaseStore.ts';
@@ -16,7 +17,6 @@ import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
-import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import css from './AnniversaryCreatePage.module.css';
 import { type AnniversaryFields, saveAnniversary } from './anniversaryDocs.ts';
@@ -113,7 +113,7 @@ function CountdownTitle({ stored }: { stored: Anniversary | null }) {
 const ROW = { borderRadius: 'var(--r-8)' };
 
 function NameRow({ title, onChange }: { title: string; onChange: (title: string) => void }) {
-  const sheet = useRef<TrueSheetHandle>(null);
+  const sheet = useRef<SheetHandle>(null);
   return (
     <>
       <GenericSettingCell
@@ -122,7 +122,7 @@ function NameRow({ title, onChange }: { title: string; onChange: (title: string)
         style={ROW}
         onPress={() => void sheet.current?.present()}
       />
-      <CommonTrueSheet mRef={sheet} label="纪念日名称">
+      <CommonTrueSheet ref={sheet} label="纪念日名称">
         <AnniversaryTitleSheet
           title={title}
           onEditText={(text) => {
@@ -153,7 +153,7 @@ interface DayRowProps extends Pick<AnniversaryFields, 'date' | 'isLunar'> {
 }
 
 function DayRow({ date, isLunar, onChange }: DayRowProps) {
-  const sheet = useRef<TrueSheetHandle>(null);
+  const sheet = useRef<SheetHandle>(null);
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   /** A picker starts afresh each time: what was not confirmed is forgotten. */
   const [openings, setOpenings] = useState(0);
@@ -165,7 +165,7 @@ function DayRow({ date, isLunar, onChange }: DayRowProps) {
         style={ROW}
         onPress={() => void sheet.current?.present(() => setOpenings(openings + 1))}
       />
-      <CommonTrueSheet mRef={sheet} label="日期">
+      <CommonTrueSheet ref={sheet} label="日期">
         <div style={{ paddingBottom: Math.max(insetBottom, 34) + 16 }}>
           <LunarCalendar
             key={openings}
@@ -183,7 +183,7 @@ function DayRow({ date, isLunar, onChange }: DayRowProps) {
 }
 
 function RepeatRow({ repeat, onChange }: { repeat: number; onChange: (repeat: number) => void }) {
-  const sheet = useRef<TrueSheetHandle>(null);
+  const sheet = useRef<SheetHandle>(null);
   return (
     <>
       <GenericSettingCell
@@ -192,7 +192,7 @@ function RepeatRow({ repeat, onChange }: { repeat: number; onChange: (repeat: nu
         style={ROW}
         onPress={() => void sheet.current?.present()}
       />
-      <CommonTrueSheet mRef={sheet} label="重复">
+      <CommonTrueSheet ref={sheet} label="重复">
         <AnniversaryRepeatModal
           repeat={repeat}
           onPressRepeat={(chosen) => {

@@ -6,6 +6,7 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { Anniversary } from '#core/schema/Anniversary.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
 import { NavBar } from '#shell/services/NavBar.tsx';
@@ -19,7 +20,6 @@ import { PaneSizeProvider, usePaneSize } from '#ui/controls/PaneSizeProvider.tsx
 import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
-import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { AnniversarySettingModal } from './AnniversarySettingModal.tsx';
 import css from './AnniversaryScene.module.css';
 import { CurrentAnniverysary } from './CurrentAnniverysary.tsx';
@@ -38,7 +38,7 @@ export const AnniversaryScene = ({ isHome = false }: { isHome?: boolean }) => (
 );
 
 function NavBarWithSettings() {
-  const settings = useRef<TrueSheetHandle>(null);
+  const settings = useRef<SheetHandle>(null);
   return (
     <>
       <NavBar
@@ -54,7 +54,7 @@ function NavBarWithSettings() {
           </button>
         )}
       />
-      <CommonTrueSheet mRef={settings} label="设置">
+      <CommonTrueSheet ref={settings} label="设置">
         <AnniversarySettingModal />
       </CommonTrueSheet>
     </>

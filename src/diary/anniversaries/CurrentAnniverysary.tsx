@@ -1,5 +1,4 @@
 // An anniversary as a card: its name, the day that comes next, and how far away that is.
-import type { CSSProperties } from 'react';
 import type { Plain } from '#core/records/plainData.ts';
 import type { Anniversary } from '#core/schema/Anniversary.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
@@ -16,8 +15,6 @@ import { daysUntilDate } from './daysUntilDate.ts';
 interface CurrentAnniverysaryProps {
   anniversary: Plain<Anniversary>;
   onPress: (anniversary: Plain<Anniversary>) => void;
-  /** Laid over the look of the card. */
-  style?: CSSProperties;
   /** Pulled to the left, it can be deleted. */
   showSwipe?: boolean;
   /** What a search has found in its name. */
@@ -26,10 +23,10 @@ interface CurrentAnniverysaryProps {
 
 const ACTIONS: readonly SwipeAction[] = [{ title: '删除', color: '#dd2c00' }];
 
-export function CurrentAnniverysary({ showSwipe = false, style, ...row }: CurrentAnniverysaryProps) {
+export function CurrentAnniverysary({ showSwipe = false, ...row }: CurrentAnniverysaryProps) {
   const askAndDelete = useDeleteAnniversary();
   return (
-    <div className={css.card} style={style}>
+    <div className={css.card}>
       {showSwipe ? (
         <SwipeActionRow data={ACTIONS} onSwipe={() => askAndDelete(row.anniversary)}>
           <Countdown {...row} />

@@ -18,7 +18,7 @@ export const createAnniversaryDoc = (data: NewRecord<typeof Anniversary>): Anniv
 export const updateAnniversaryDoc = (anniversary: Anniversary, changes: Changes<Anniversary>): Anniversary =>
   updateModel(anniversary, changes);
 
-export const deleteAnniversaryDoc = (anniversary: Anniversary): void => deleteModel(anniversary);
+const deleteAnniversaryDoc = (anniversary: Anniversary): void => deleteModel(anniversary);
 
 export const queryAnniversaryDoc = (idHex: string): Anniversary | null => queryModel(Anniversary, idHex);
 

@@ -32,7 +32,7 @@ export const daysUntilDate = (
 ): AnniversaryCountdown =>
   anniversary?.isLunar ? daysUntilDateLunar(anniversary, now) : daysUntilDateSolar(anniversary, now);
 
-export const daysUntilDateSolar = (counted: MaybeCounted, now?: Date): AnniversaryCountdown =>
+const daysUntilDateSolar = (counted: MaybeCounted, now?: Date): AnniversaryCountdown =>
   countDays(counted, nextSolarDay, now);
 
 export const daysUntilDateLunar = (counted: MaybeCounted, now?: Date): AnniversaryCountdown =>
@@ -143,12 +143,10 @@ export const anniversarySort = (a: Countdown, b: Countdown): number =>
 /** In the order of the list, each with its count. */
 export const toSortAnniversary = <Entry extends CountedDay>(
   anniversaries: readonly Entry[],
-  hidesGone = false,
 ): (Entry & Countdown)[] =>
   anniversaries
     .map((entry) => {
       const { isGone, diffDay } = daysUntilDate(entry);
       return { ...entry, isGone, diffDay };
     })
-    .filter(({ isGone }) => !(hidesGone && isGone))
     .toSorted(anniversarySort);

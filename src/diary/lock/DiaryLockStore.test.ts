@@ -44,7 +44,7 @@ async function start(): Promise<DiaryLockStore> {
 }
 
 async function startWithPassword(minutes: number): Promise<DiaryLockStore> {
-  passwordService.setPassword('1234');
+  await passwordService.setPassword('1234');
   setTimeoutMinutes(minutes);
   return start();
 }
@@ -53,7 +53,7 @@ test('without a password nothing locks; one that arrives locks a device that nev
   const store = await start();
   leaveFor(60 * MINUTE);
   expect(store.isLocked).toBe(false);
-  passwordService.setPassword('1234');
+  await passwordService.setPassword('1234');
   store.onPreferenceUpdated(opened.preference);
   expect(store.isLocked).toBe(true);
 });

@@ -1,5 +1,6 @@
 // Whether the diary is locked. Every screen that shows a word of it asks here, and shows nothing while it is.
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { savePreference } from '#core/records/preferenceDocs.ts';
 import type { Preference } from '#core/schema/Preference.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
@@ -153,7 +154,7 @@ interface LockQuestion {
   now: number;
 }
 
-export function shouldLockDiary({ hasPassword, timeoutMinutes, lastVerifyTime, now }: LockQuestion): boolean {
+function shouldLockDiary({ hasPassword, timeoutMinutes, lastVerifyTime, now }: LockQuestion): boolean {
   if (!hasPassword) return false;
   if (lastVerifyTime === 0 || lastVerifyTime > now || timeoutMinutes === 0) return true;
   return now - lastVerifyTime >= timeoutMinutes * MINUTE;
@@ -170,7 +171,7 @@ async function readLastVerifyTime(userId: string): Promise<number> {
     const [time, user] = await Promise.all([keyValue.get(LAST_VERIFY_TIME), keyValue.get(LAST_VERIFY_USER)]);
     return user === userId && time !== null && /^\d+$/.test(time) ? Number(time) : 0;
   } catch (error) {
-    console.warn('The last opening of the diary could not be read.', error);
+    AppLogger.warn('日记的上次解锁时间无法读取', error);
     return 0;
   }
 }
@@ -183,6 +184,6 @@ async function storeLastVerifyTime(userId: string, time: number): Promise<void> 
     await keyValue.set(LAST_VERIFY_USER, userId);
     await keyValue.set(LAST_VERIFY_TIME, String(time));
   } catch (error) {
-    console.warn('The opening of the diary could not be stored.', error);
+    AppLogger.warn('日记的解锁时间保存失败', error);
   }
 }

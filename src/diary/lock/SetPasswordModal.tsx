@@ -37,9 +37,9 @@ function NewPassword({ onSuccess, onCancel }: Omit<SetPasswordModalProps, 'visib
     setError('');
   };
 
-  const confirm = () => {
+  const confirm = async () => {
     viewport.dismissKeyboard();
-    const problem = findProblem(password, repeated);
+    const problem = await findProblem(password, repeated);
     setError(problem);
     if (problem) return;
     diaryLockStore.updateSettings({ lockTimeoutMinutes: 0 });
@@ -52,20 +52,20 @@ function NewPassword({ onSuccess, onCancel }: Omit<SetPasswordModalProps, 'visib
         value={password}
         placeholder="请输入密码"
         onChange={withoutError(setPassword)}
-        onSubmit={confirm}
+        onSubmit={() => void confirm()}
       />
       <p className={css.label}>确认密码</p>
       <PasswordField
         value={repeated}
         placeholder="请再次输入密码"
         onChange={withoutError(setRepeated)}
-        onSubmit={confirm}
+        onSubmit={() => void confirm()}
       />
       <p className={css.hint}>密码只能包含字母和数字，长度至少4位</p>
       {error && <PasswordError text={error} />}
       <div className={css.answers}>
         <ZButton title="取消" style={CANCEL} onPress={onCancel} />
-        <ConfirmButton onPress={confirm} />
+        <ConfirmButton onPress={() => void confirm()} />
       </div>
     </PasswordCard>
   );
@@ -83,10 +83,10 @@ const CANCEL = {
 };
 
 /** Empty when the password has been stored. */
-function findProblem(password: string, repeated: string): string {
+async function findProblem(password: string, repeated: string): Promise<string> {
   if (password.trim() === '') return '请输入密码';
   const { valid, message = '密码格式不正确' } = passwordService.validatePasswordFormat(password);
   if (!valid) return message;
   if (password !== repeated) return '两次输入的密码不一致';
-  return passwordService.setPassword(password) ? '' : '密码设置失败，请重试';
+  return (await passwordService.setPassword(password)) ? '' : '密码设置失败，请重试';
 }

@@ -17,26 +17,22 @@ test.each([
   });
 });
 
-test('every device and version computes the same digest', () => {
-  expect(hashPassword('1234', '65f0c0ffee65f0c0ffee0000')).toBe(
+test('every device and version computes the same digest', async () => {
+  expect(await hashPassword('1234', '65f0c0ffee65f0c0ffee0000')).toBe(
     'de52658eda5fe132751ff09f3e1966ef9e5373029533d274f49fcf64e86974f7',
   );
 });
 
 test('the latest password counts, for its account only', async () => {
   const { preference } = await openTestRealm();
-  expect(verifyPassword('')).toBe(false);
-  expect(setPassword('old1')).toBe(true);
-  expect(setPassword('new1')).toBe(true);
-  expect(setPassword('no')).toBe(false);
-  expect([verifyPassword('old1'), verifyPassword('new1'), verifyPassword('new1 ')]).toEqual([
-    false,
-    true,
-    false,
-  ]);
+  expect(await verifyPassword('')).toBe(false);
+  expect(await setPassword('old1')).toBe(true);
+  expect(await setPassword('new1')).toBe(true);
+  expect(await setPassword('no')).toBe(false);
+  expect(await Promise.all(['old1', 'new1', 'new1 '].map(verifyPassword))).toEqual([false, true, false]);
 
   const { diaryPassword } = preference;
   const other = await openTestRealm();
   other.realm.write(() => (other.preference.diaryPassword = diaryPassword));
-  expect(verifyPassword('new1')).toBe(false);
+  expect(await verifyPassword('new1')).toBe(false);
 });

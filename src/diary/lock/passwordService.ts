@@ -1,6 +1,5 @@
 // The diary's own password. The account's settings keep its digest, so that the same password locks on every device.
-import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { queryPreferenceDoc, updateDiaryPasswordSettings } from '#core/records/preferenceDocs.ts';
 import { currentOwner, SharedCommon } from '#core/shared/SharedCommon.ts';
 
@@ -19,29 +18,32 @@ function validatePasswordFormat(password: string): FormatCheck {
   return { valid: true };
 }
 
-/** `crypto.subtle` would answer later, and is missing on plain HTTP. */
-const hashPassword = (password: string, userId: string): string =>
-  bytesToHex(sha256(utf8ToBytes(password + userId)));
+/** SHA-256, in hexadecimal digits. */
+async function hashPassword(password: string, userId: string): Promise<string> {
+  const digest = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(password + userId));
+  return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('');
+}
 
 /** False when the password was not kept; the diary then has the one that it had. */
-function setPassword(password: string): boolean {
+async function setPassword(password: string): Promise<boolean> {
   const { user } = SharedCommon;
   if (!user || !validatePasswordFormat(password).valid) return false;
   try {
-    const diaryPassword = hashPassword(password, user._id);
+    const diaryPassword = await hashPassword(password, user._id);
+    if (user !== SharedCommon.user) return false;
     return currentOwner().realm.write(() => updateDiaryPasswordSettings({ diaryPassword })) !== null;
   } catch (error) {
-    console.error('The diary password could not be stored.', error);
+    AppLogger.error('日记密码保存失败', error);
     return false;
   }
 }
 
 /** Of the signed-in user, exactly as it was typed. */
-function verifyPassword(password: string): boolean {
+async function verifyPassword(password: string): Promise<boolean> {
   const { user } = SharedCommon;
   if (!user) throw new Error('用户未登录，无法操作密码');
   const stored = queryPreferenceDoc()?.diaryPassword;
-  return !!stored && stored === hashPassword(password, user._id);
+  return !!stored && stored === (await hashPassword(password, user._id));
 }
 
 export const passwordService = { validatePasswordFormat, hashPassword, setPassword, verifyPassword };

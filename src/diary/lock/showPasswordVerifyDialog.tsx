@@ -55,10 +55,10 @@ function PasswordVerifyContent({ field, onSuccess, onCancel, onForgotPassword }:
   const [password, setPassword] = useState('');
   const [error, setError] = useState('');
 
-  const confirm = () => {
+  const confirm = async () => {
     viewport.dismissKeyboard();
     if (password.trim() === '') setError('请输入密码');
-    else if (passwordService.verifyPassword(password)) onSuccess();
+    else if (await passwordService.verifyPassword(password)) onSuccess();
     else {
       setError('密码错误，请重试');
       setPassword('');
@@ -76,11 +76,11 @@ function PasswordVerifyContent({ field, onSuccess, onCancel, onForgotPassword }:
             setPassword(text);
             setError('');
           }}
-          onSubmit={confirm}
+          onSubmit={() => void confirm()}
         />
         {error && <PasswordError text={error} />}
       </div>
-      <ConfirmButton onPress={confirm} />
+      <ConfirmButton onPress={() => void confirm()} />
       <button type="button" className={css.forgot} onClick={onForgotPassword}>
         忘记密码？
       </button>

@@ -1,6 +1,7 @@
 // The page of one day: which entry it shows, and what the user has typed that the entry doesn't have yet.
 import { makeAutoObservable, observableRef } from 'mobx';
 import { dateFromDateOnly, formatDateToYMD } from '#core/dates/day.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
 import { createDiaryDoc, updateDiaryDoc } from '#core/records/journalDocs.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
@@ -101,7 +102,7 @@ export class DiaryDraft {
     try {
       this.write(content);
     } catch (error) {
-      console.error('The diary could not be saved.', error);
+      AppLogger.error('日记保存失败', error);
       toast.error({ text1: '保存失败，请重试' });
       return false;
     }

@@ -1,6 +1,7 @@
 // Gives calendars the text under each day. The lunar calendar is half as large as the rest of the app, so it is loaded only
 // when a calendar is on show.
 import { useSyncExternalStore } from 'react';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 
 export type GetDateDisplayText = typeof import('./getDateDisplayText.ts').getDateDisplayText;
 
@@ -16,7 +17,7 @@ async function load(): Promise<void> {
     getText = (await import('./getDateDisplayText.ts')).getDateDisplayText;
     for (const listener of listeners) listener();
   } catch (error) {
-    console.error('The lunar calendar could not be loaded.', error);
+    AppLogger.error('农历加载失败', error);
     loading = null;
     setTimeout(() => {
       if (listeners.size > 0) ask();

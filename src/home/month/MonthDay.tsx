@@ -47,7 +47,13 @@ export const MonthDay = memo(function MonthDay({
         isToday={isToday}
         className={css.hit}
         aria-label={`${day}，${tasks.length}个任务`}
-        onClick={() => taskListStore.show(day, `${day.slice(8)}日 ${tasks.length}个任务`, openTask)}
+        onClick={() =>
+          taskListStore.show({
+            date: day,
+            title: `${day.slice(8)}日 ${tasks.length}个任务`,
+            onPressTask: openTask,
+          })
+        }
       />
       <span className={css.head} aria-hidden>
         <b>{isToday ? '今' : Number(day.slice(8))}</b>

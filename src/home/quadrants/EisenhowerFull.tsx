@@ -24,7 +24,7 @@ import {
 } from '#tasklist/levelVocabulary.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import { findDragTask, sortTasksOneDay, updateSameDayTaskSorted } from '#home/dropWrites.ts';
+import { sortTasksOneDay, updateSameDayTaskSorted } from '#home/dropWrites.ts';
 import { openTask } from '#home/openTask.ts';
 import css from './EisenhowerFull.module.css';
 
@@ -100,10 +100,11 @@ const renderFloating = (task: ShownTask) => <WeekDraggerCell item={task} showTim
 
 function finishDrag({ rows, startIndex, endIndex, barrierIndex, endBarrierIndex }: DragFinishResult): void {
   if (endBarrierIndex === barrierIndex) {
-    const { data } = sortTasksOneDay(rows, startIndex, endIndex);
-    if (data) updateSameDayTaskSorted(data, (_, text2) => showToastError({ text1: '提示', text2 }));
+    const drop = sortTasksOneDay(rows, startIndex, endIndex);
+    if (drop) updateSameDayTaskSorted(drop, (text2) => showToastError({ text1: '提示', text2 }));
   } else {
-    const { data } = findDragTask(rows, startIndex);
-    if (data) toastIfFailed(TaskService.update(toTaskRef(data.data), { level: LEVELS[endBarrierIndex] }));
+    const dragged = rows[startIndex];
+    if (dragged)
+      toastIfFailed(TaskService.update(toTaskRef(dragged.data), { level: LEVELS[endBarrierIndex] }));
   }
 }

@@ -51,7 +51,7 @@ export function DayHeader({ date }: { date: string }) {
         <button
           type="button"
           className="flush"
-          onClick={() => taskListStore.show(date, format(day, 'MM月dd日'), openTask)}
+          onClick={() => taskListStore.show({ date, title: format(day, 'MM月dd日'), onPressTask: openTask })}
         >
           {formatWeekDay(day.getDay())}
           {isPresent ? (

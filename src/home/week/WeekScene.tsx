@@ -1,12 +1,7 @@
 // One week of the pager. A task that is carried to another day keeps its clock time and comes first there.
 import { memo } from 'react';
 import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
-import {
-  findDragTask,
-  sortTasksOneDay,
-  updateSameDayTaskSorted,
-  updateTaskInDateFirst,
-} from '#home/dropWrites.ts';
+import { sortTasksOneDay, updateSameDayTaskSorted, updateTaskInDateFirst } from '#home/dropWrites.ts';
 import { useQueryParams } from '#home/filter/FilterContextContainer.tsx';
 import { TamselMiniRealm } from '#journal/cell/TamselMiniRealm.tsx';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
@@ -35,16 +30,16 @@ export const WeekScene = memo(function WeekScene({ firstDay }: { firstDay: strin
 
 const renderFloating = (task: ShownTask) => <WeekDraggerCell item={task} />;
 
-const tellFailure = (_: true, text2: string) => showToastError({ text1: '提示', text2 });
+const tellFailure = (text2: string) => showToastError({ text1: '提示', text2 });
 
 /** A list's number names its day, so a task lands where it was let go, whatever the week shows by then. */
 function finishDrag({ rows, startIndex, endIndex, barrierIndex, endBarrierIndex }: DragFinishResult): void {
   if (endBarrierIndex === barrierIndex) {
-    const { data } = sortTasksOneDay(rows, startIndex, endIndex);
-    if (data) updateSameDayTaskSorted(data, tellFailure);
+    const drop = sortTasksOneDay(rows, startIndex, endIndex);
+    if (drop) updateSameDayTaskSorted(drop, tellFailure);
   } else {
-    const { data } = findDragTask(rows, startIndex);
-    if (data) updateTaskInDateFirst(data, moveDays(DAY_0, endBarrierIndex), tellFailure);
+    const dragged = rows[startIndex];
+    if (dragged) updateTaskInDateFirst(dragged, moveDays(DAY_0, endBarrierIndex), tellFailure);
   }
 }
 

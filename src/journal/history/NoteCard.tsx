@@ -13,7 +13,6 @@ import css from './NoteCard.module.css';
 
 interface NoteCardProps {
   data: Note;
-  numberOfLines?: number;
   /** What the user searched for. */
   highlightWords?: readonly string[];
   onPress: () => void;
@@ -23,7 +22,6 @@ interface NoteCardProps {
 
 export const NoteCard = observer(function NoteCard({
   data,
-  numberOfLines = 4,
   highlightWords,
   onPress,
   children,
@@ -42,7 +40,7 @@ export const NoteCard = observer(function NoteCard({
           <HighlightedText
             text={data.content || '关于这周我有一些话想说'}
             highlightWords={highlightWords}
-            numberOfLines={numberOfLines}
+            numberOfLines={4}
             smartTruncate
           />
         </span>

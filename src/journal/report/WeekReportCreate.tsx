@@ -1,4 +1,4 @@
-// Builds a report of the week from its tasks. Its preview is still to come, so nothing leads here yet.
+// Builds a report of the week from its tasks. Its preview is still to come, so only the developers' page leads here.
 import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { getCurrentWeek } from '#core/dates/week.ts';
 import { buildWeekFilmItems } from '#journal/review/buildWeekFilmItems.ts';

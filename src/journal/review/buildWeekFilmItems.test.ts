@@ -14,7 +14,7 @@ const engine = setUpTasks('2025-03-03 08:00');
 const MONDAY = '2025-03-03';
 
 test('a week: its tasks, the days of its series that are still there, its diaries and its journal', () => {
-  const { rule } = addSeries('2025-03-01', { repeat: RepeatType.Daily }, { title: '喝水' });
+  const { rule } = addSeries(MONDAY, { repeat: RepeatType.Daily }, { title: '喝水' });
   runWrite(() => {
     addDeleteDateToRecurringTaskDateRecord(rule, new Date(2025, 2, 9));
     addTask('2025-03-09 23:59', { title: '', status: 3 });

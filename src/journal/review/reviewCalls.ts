@@ -8,7 +8,7 @@ const api = new Api();
 type ReviewLanguage = 'zh' | 'en';
 
 /** That of the device, as far as reviews are written in it. */
-export function getReviewLang(): ReviewLanguage {
+function getReviewLang(): ReviewLanguage {
   try {
     const name = Intl.DateTimeFormat().resolvedOptions().locale.toLowerCase();
     return name.startsWith('en') ? 'en' : 'zh';

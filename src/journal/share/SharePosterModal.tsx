@@ -1,7 +1,7 @@
 // Where a poster can go from here. Ways that the device doesn't have are absent.
 import { type ReactNode, useEffect, useRef } from 'react';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
-import { trackStoreReviewEvent } from '#shell/services/storeReview.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
@@ -24,7 +24,6 @@ const MOMENTS = 1;
 
 export function SharePosterModal({ visible, onCapture, title = '', onClose }: SharePosterModalProps) {
   const inTurn = useOneAtATime();
-  const isSaved = useRef(false);
   const { weChat, sharing } = device;
 
   const sendByWeChat = (scene: number) =>
@@ -37,17 +36,15 @@ export function SharePosterModal({ visible, onCapture, title = '', onClose }: Sh
         const imageUrl = await onCapture();
         // The user is in WeChat by now; whether they send it there is theirs.
         weChat!.shareLocalImage({ imageUrl, scene }).catch(() => {});
-        trackStoreReviewEvent('sharedToExternal');
         onClose();
       } catch (error) {
-        console.warn('A poster was not shared.', error);
+        AppLogger.warn('海报分享失败', error);
         showToastError({ text1: '分享失败' });
       }
     });
   const save = () =>
     inTurn(async () => {
-      isSaved.current = await saveForUser(onCapture);
-      if (isSaved.current) onClose();
+      if (await saveForUser(onCapture)) onClose();
     });
   const shareElsewhere = () =>
     inTurn(async () => {
@@ -56,7 +53,7 @@ export function SharePosterModal({ visible, onCapture, title = '', onClose }: Sh
         onClose();
       } catch (error) {
         // Usually the user has thought better of it.
-        console.info('The share sheet was left.', error);
+        AppLogger.log('分享已取消', error);
       }
     });
 
@@ -69,10 +66,6 @@ export function SharePosterModal({ visible, onCapture, title = '', onClose }: Sh
       swipeDirection="down"
       onSwipeComplete={onClose}
       onBackdropPress={onClose}
-      onModalHide={() => {
-        if (isSaved.current) trackStoreReviewEvent('posterSaved');
-        isSaved.current = false;
-      }}
     >
       <i className={css.handle} />
       <div className={css.ways}>

@@ -91,7 +91,10 @@ function ListPages({
     );
   };
   const menu = () => (
-    <OpenListRightView eid={eid} onPressMore={() => void modalRefs.categoryActionModalRef.current?.show()} />
+    <OpenListRightView
+      eid={eid}
+      onPressMore={() => void modalRefs.categoryActionModalRef.current?.present()}
+    />
   );
   return (
     <>

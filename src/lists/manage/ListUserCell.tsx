@@ -59,15 +59,11 @@ export function ListUserCell({ item, isCreated, ...actions }: ListUserCellProps)
   );
 }
 
-interface ListUserAvatarProps {
-  user: User;
-  /** Layout pixels. */
-  size?: number;
-}
-
 /** Pixels of the picture for each layout pixel. */
 const DENSITY = 3;
+/** Layout pixels. */
+const SIZE = 30;
 
-export const ListUserAvatar = ({ user, size = 30 }: ListUserAvatarProps) => (
-  <Avatar className={css.avatar} src={getUserHeaderImage(user, DENSITY * size)} width={size} height={size} />
+export const ListUserAvatar = ({ user }: { user: User }) => (
+  <Avatar className={css.avatar} src={getUserHeaderImage(user, DENSITY * SIZE)} width={SIZE} height={SIZE} />
 );

@@ -1,4 +1,5 @@
 // Ways to send an invitation link to somebody.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
@@ -52,7 +53,7 @@ async function sendByWeChat(invitation: Invitation): Promise<void> {
   try {
     await device.weChat?.shareWebpage({ ...invitation, imageName: 'app_icon108_no_corner' });
   } catch (error) {
-    console.warn('The invitation was not sent through WeChat.', error);
+    AppLogger.warn('微信邀请发送失败', error);
   }
 }
 

@@ -3,19 +3,22 @@ import { useContext, useEffect, useEffectEvent, useRef, type ReactNode, type Ref
 import { NAV_BAR_HEIGHT } from '#core/constants.ts';
 import { queryEasyTaskListDoc, updateEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
-import { TRUE_SHEET_CONTENT_TOP_INSET, TrueSheetPresentationContext } from '#ui/overlays/CommonTrueSheet.tsx';
+import {
+  CommonTrueSheet,
+  TRUE_SHEET_CONTENT_TOP_INSET,
+  TrueSheetPresentationContext,
+} from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
-import type { VKBottomModalHandle } from '#ui/overlays/sheetHandle.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
-import { VKBottomModal } from '#ui/overlays/VKBottomModal.tsx';
 import { GroupManagerHeader, GroupManagerView } from './GroupManagerView.tsx';
 import { TaskCategoryActionFooter } from './TaskCategoryActionFooter.tsx';
 import { TaskCategoryActionModal } from './TaskCategoryActionModal.tsx';
 
 export interface SubModalRefs {
-  groupMgrRef: RefObject<VKBottomModalHandle | null>;
-  categoryActionModalRef: RefObject<VKBottomModalHandle | null>;
+  groupMgrRef: RefObject<SheetHandle | null>;
+  categoryActionModalRef: RefObject<SheetHandle | null>;
 }
 
 /** For the page of a list, which opens its sheets by them. */
@@ -34,7 +37,7 @@ interface SubListModalsProps {
 
 /** Of the window. */
 const PART = 0.8;
-const HEIGHT = [`${100 * PART}%`];
+const DETENTS = [PART];
 
 export function SubListModals({
   eid,
@@ -43,7 +46,7 @@ export function SubListModals({
   onActionModalShown,
 }: SubListModalsProps) {
   const openOnArrival = useEffectEvent(() => {
-    void modalRefs.categoryActionModalRef.current?.show();
+    void modalRefs.categoryActionModalRef.current?.present();
     onActionModalShown?.();
   });
   useEffect(() => {
@@ -52,33 +55,31 @@ export function SubListModals({
   const roomBelowHeader = PART * useWindowSize().height - TRUE_SHEET_CONTENT_TOP_INSET - NAV_BAR_HEIGHT;
   return (
     <>
-      <VKBottomModal
+      <CommonTrueSheet
         ref={modalRefs.categoryActionModalRef}
         label="管理清单"
-        customContentHeight={HEIGHT}
+        detents={DETENTS}
         header={<HeaderModal title="管理清单" />}
         footer={<TaskCategoryActionFooter eid={eid} />}
-        renderContent={() => (
-          <WhileOpen>
-            <TaskCategoryActionModal
-              eid={eid}
-              modalRefs={modalRefs}
-              onEditText={(title) => rename(eid, title)}
-            />
-          </WhileOpen>
-        )}
-      />
-      <VKBottomModal
+      >
+        <WhileOpen>
+          <TaskCategoryActionModal
+            eid={eid}
+            modalRefs={modalRefs}
+            onEditText={(title) => rename(eid, title)}
+          />
+        </WhileOpen>
+      </CommonTrueSheet>
+      <CommonTrueSheet
         ref={modalRefs.groupMgrRef}
         label="子类管理"
-        customContentHeight={HEIGHT}
+        detents={DETENTS}
         header={<GroupManagerHeader eid={eid} />}
-        renderContent={() => (
-          <WhileOpen>
-            <GroupManagerView eid={eid} height={roomBelowHeader} />
-          </WhileOpen>
-        )}
-      />
+      >
+        <WhileOpen>
+          <GroupManagerView eid={eid} height={roomBelowHeader} />
+        </WhileOpen>
+      </CommonTrueSheet>
     </>
   );
 }

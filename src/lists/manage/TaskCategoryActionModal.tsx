@@ -53,7 +53,7 @@ export function TaskCategoryActionModal({ eid, modalRefs, onEditText }: TaskCate
         webpageUrl: SITE_ADDRESS + path,
       });
     },
-    { preAction: () => void modalRefs.categoryActionModalRef.current?.hide() },
+    { preAction: () => void modalRefs.categoryActionModalRef.current?.dismiss() },
   );
   const remove = (removeUserId: string, name: string) =>
     dialogStore.show({
@@ -68,7 +68,7 @@ export function TaskCategoryActionModal({ eid, modalRefs, onEditText }: TaskCate
   return (
     <div className={css.content}>
       <ListTitleField title={list.title} onEditText={onEditText} />
-      <PressableOpacity className={css.row} onPress={() => void modalRefs.groupMgrRef.current?.show()}>
+      <PressableOpacity className={css.row} onPress={() => void modalRefs.groupMgrRef.current?.present()}>
         <IconFont name="icon_layer" size={18} color="var(--sub-title)" />
         子类管理
         <IconFont name="icon_right" size={16} color="var(--gray)" />

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { type MemoryFiles, memoryFiles } from '#platform/device/memory/memoryFiles.ts';
+import { toBase64 } from './Files.ts';
 
 let databases: string[];
 let openDatabase: string | null;
@@ -32,20 +33,18 @@ test.each([
   await expect(files.download('http://localhost/x', path)).rejects.toThrow('Not a path');
 });
 
-test('texts are written, appended and listed', async () => {
-  await files.writeText('/documents/logs/a.txt', '周');
-  await files.appendText('/documents/logs/a.txt', '五');
-  await files.appendText('/documents/logs/b.txt', 'b');
+test('texts are written and listed', async () => {
+  await files.writeText('/documents/logs/a.txt', '周五');
+  await files.writeText('/documents/logs/b.txt', 'b');
   expect(await files.readText('/documents/logs/a.txt')).toBe('周五');
   expect(await files.list('/documents/logs')).toEqual(['a.txt', 'b.txt']);
   await expect(files.list('/documents/other')).rejects.toThrow('no folder');
   await expect(files.readText('/documents/logs/c.txt')).rejects.toThrow('no file');
 });
 
-test('Base64 keeps every byte, also of large files', async () => {
-  const base64 = Buffer.from(Uint8Array.from({ length: 200_001 }, (_, at) => at % 256)).toString('base64');
-  await files.writeBase64('/caches/image.jpg', base64);
-  expect(await files.readBase64('/caches/image.jpg')).toBe(base64);
+test('Base64 keeps every byte, also of large files', () => {
+  const bytes = Uint8Array.from({ length: 200_001 }, (_, at) => at % 256);
+  expect(toBase64(bytes)).toBe(Buffer.from(bytes).toString('base64'));
 });
 
 test('a folder takes the databases under it along, and no others', async () => {

@@ -14,13 +14,10 @@ export interface Files {
   /** Names of the files and folders directly in the folder. */
   list(folder: string): Promise<string[]>;
   readText(path: string): Promise<string>;
-  readBase64(path: string): Promise<string>;
   /** Costs nothing until its content is used. */
   readBlob(path: string): Promise<Blob>;
   writeText(path: string, text: string): Promise<void>;
-  writeBase64(path: string, base64: string): Promise<void>;
   writeBlob(path: string, content: Blob): Promise<void>;
-  appendText(path: string, text: string): Promise<void>;
   /** A folder goes with all that is under it, databases included; rejects while one of them is open. Nothing there: fine. */
   remove(path: string): Promise<void>;
   download(url: string, toPath: string): Promise<DownloadResult>;
@@ -36,7 +33,6 @@ export interface FileTree {
   read(parts: string[]): Promise<Blob>;
   /** Makes the folders above the file. A write that fails leaves the old content. */
   write(parts: string[], content: Blob): Promise<void>;
-  append(parts: string[], content: Blob): Promise<void>;
   /** A folder goes with all that is under it. Nothing there: fine. */
   remove(parts: string[]): Promise<void>;
 }
@@ -127,15 +123,8 @@ export function filesOnTree({ tree, databases, fetch }: Surroundings): Files {
     list,
     readText: async (path) => (await tree.read(splitPath(path))).text(),
     readBlob: async (path) => tree.read(splitPath(path)),
-    readBase64: async (path) =>
-      toBase64(new Uint8Array(await (await tree.read(splitPath(path))).arrayBuffer())),
     writeText: (path, text) => write(path, new Blob([text])),
-    writeBase64: async (path, base64) => write(path, fromBase64(base64)),
     writeBlob: write,
-    async appendText(path, text) {
-      await tree.append(splitPath(path), new Blob([text]));
-      forgetUrls(path);
-    },
     remove,
     download,
     toUrl,
@@ -154,8 +143,4 @@ export function toBase64(bytes: Encodable): string {
     binary += String.fromCharCode(...bytes.subarray(at, at + 0x2000));
   }
   return btoa(binary);
-}
-
-function fromBase64(base64: string) {
-  return new Blob([Uint8Array.from(atob(base64), (character) => character.charCodeAt(0))]);
 }

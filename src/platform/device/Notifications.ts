@@ -45,9 +45,7 @@ export interface Notifications {
   getPermission(): Promise<NotificationPermission>;
   /** Asks the user only while undecided, and answers "undecided" when they leave the question open. */
   requestPermission(): Promise<NotificationPermission>;
-  getChannel(id: string): Promise<NotificationChannel | null>;
   createChannel(channel: NotificationChannel): Promise<void>;
-  deleteChannel(id: string): Promise<void>;
   schedule(notification: TriggerNotification): Promise<void>;
   getPending(): Promise<TriggerNotification[]>;
   /** Those that have rung and that the user still has before them. */

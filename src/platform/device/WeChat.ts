@@ -44,7 +44,7 @@ export interface WeChatSdk {
 }
 
 /** WeChat's answer was no, for example because the user cancelled. */
-export class WechatError extends Error {
+class WechatError extends Error {
   override name = 'WechatError';
   readonly code: number;
 

@@ -125,7 +125,6 @@ export type HapticKind = 'impactLight' | 'impactMedium' | 'impactHeavy';
 
 /** Short vibrations that answer a touch. */
 export interface Haptics {
-  readonly isAvailable: boolean;
   trigger(kind: HapticKind): void;
 }
 
@@ -147,8 +146,6 @@ export interface Sounds {
 export interface Clipboard {
   /** False when the system refuses. */
   write(text: string): Promise<boolean>;
-  /** null when the system refuses. */
-  read(): Promise<string | null>;
 }
 
 /** The user's photos, and the album for pictures of the app. */
@@ -208,7 +205,7 @@ export interface Windows {
 }
 
 /** The newest version of the app, where the app can fetch it itself. */
-export interface AppUpdates {
+interface AppUpdates {
   /** Starts it. Rejects when it didn't come. */
   install(): Promise<void>;
 }

@@ -1,7 +1,7 @@
 // What this app is, its updates, and how to reach its makers. Hidden in its header: the way into developer mode.
 import { useRef } from 'react';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
-import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
+import { AppLogger, Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import {
   ABOUT_FEEDBACK_EMAIL,
   ABOUT_GROUP_JOIN_URL,
@@ -83,7 +83,7 @@ async function openLink(url: string): Promise<void> {
   try {
     await device.links.open(url);
   } catch (error) {
-    console.warn('链接无法打开:', error);
+    AppLogger.warn('链接无法打开:', error);
   }
 }
 

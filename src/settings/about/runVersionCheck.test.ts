@@ -13,7 +13,10 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('an offer that comes unasked leaves alone the sheet that the user opened during the check', async () => {
+test.each([
+  ['发现新版本', []],
+  ['最近更新', [{ version: '1.0.0', importance: 2 }]],
+])('"%s" leaves alone the sheet that the user opened during the check', async (title, list) => {
   vi.useFakeTimers();
   device.fill(createMemoryDevice());
   session.fill({
@@ -24,19 +27,25 @@ test('an offer that comes unasked leaves alone the sheet that the user opened du
     logoutUser: async () => {},
   });
   const dialogStore = new DialogStore();
-  Shared.baseStore = { dialogStore, customDialogStore: new CustomDialogStore() } as StoreContext;
+  const recentUpdates = { show: vi.fn<(sheet: { modalProps: { label: string } }) => void>() };
+  Shared.baseStore = {
+    dialogStore,
+    customDialogStore: new CustomDialogStore(),
+    bottomModalStore: recentUpdates,
+  } as unknown as StoreContext;
+  const shown = () => recentUpdates.show.mock.lastCall?.[0].modalProps.label ?? dialogStore.content.title;
   vi.spyOn(viewport, 'isTyping').mockReturnValue(false);
   vi.stubGlobal('fetch', async (address: string) => {
     if (address.endsWith('version/log')) markSheetPresented();
-    const data = { hasUpdate: true, latestVersion: { version: '9.0.0' } };
+    const data = { hasUpdate: true, latestVersion: { version: '9.0.0' }, list };
     return Response.json({ statusCode: '10000', message: '', data });
   });
 
   const check = runVersionCheck(dialogStore, false);
   await vi.advanceTimersByTimeAsync(5000);
-  expect(dialogStore.visible).toBe(false);
+  expect(shown()).toBeUndefined();
   markSheetDismissed();
   await vi.advanceTimersByTimeAsync(1000);
   await check;
-  expect(dialogStore.content.title).toBe('发现新版本');
+  expect(shown()).toBe(title);
 });

@@ -1,5 +1,6 @@
 // Offers a newer version of the app, and tells what was new in the one that the user has. Unasked at each start; the About page
 // asks for it too.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
 import { isImportantUpdate, versionToNumber } from '#core/versions.ts';
 import { device } from '#platform/device/device.ts';
@@ -40,7 +41,7 @@ export async function runVersionCheck(dialogStore: DialogStore, isManual: boolea
         await dialogStore.offer(optionalUpdate(latestVersion));
     }
   } catch (error) {
-    console.error('版本检查失败:', error);
+    AppLogger.error('版本检查失败:', error);
     if (isManual) toast.error({ text1: '检查失败，请稍后再试' });
   }
 }
@@ -85,7 +86,7 @@ const optionalUpdate = ({ version, title, description }: VersionEntry) => ({
 
 /** If it is not kept, the user is only asked once more. */
 const remember = (key: string, version: string): void =>
-  void device.keyValue.set(key, version).catch((error: unknown) => console.warn('版本记录失败:', error));
+  void device.keyValue.set(key, version).catch((error: unknown) => AppLogger.warn('版本记录失败:', error));
 
 let lastPress = -Infinity;
 
@@ -102,7 +103,7 @@ async function getUpdate(): Promise<void> {
     if (updates) await updates.install();
     else await openAppStore();
   } catch (error) {
-    console.warn('更新失败:', error);
+    AppLogger.warn('更新失败:', error);
     toast.error({ text1: updates ? '更新失败，请检查网络后重试' : '打开应用市场失败，请自行下载' });
   }
 }

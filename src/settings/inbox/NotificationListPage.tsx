@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { getNetAvatar } from '#account/avatars/avatars.ts';
 import { getYMDHM } from '#core/dates/dateText.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toJSONPure } from '#core/records/plainData.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { hasReadListNotiFromIds, queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
@@ -41,7 +42,7 @@ const Inbox = observer(function Inbox() {
     // Without a network the page shows what is there.
     SyncManager.getInstance()
       .syncModel('ListNotification')
-      .catch((error: unknown) => console.warn('消息同步失败:', error));
+      .catch((error: unknown) => AppLogger.warn('消息同步失败:', error));
   }, []);
 
   const markAsRead = (ids: readonly string[]) => database.write(() => hasReadListNotiFromIds(ids));

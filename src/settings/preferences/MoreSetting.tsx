@@ -1,4 +1,4 @@
-// Settings of several kinds on one page. So far no control leads here.
+// Settings of several kinds on one page. So far only the developers' page leads here.
 import { observer } from 'mobx-react-lite';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
 import { BANNER_ANNIVERSARY, BANNER_TAMSEL, useBanner } from '#settings/homeBanners.ts';

@@ -16,7 +16,7 @@ import { TaskStatus } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import css from './PushModal.module.css';
 
-export function PushModal({ taskId }: { taskId: string }) {
+function PushModal({ taskId }: { taskId: string }) {
   const { customDialogStore } = useStores();
   // As it was when the dialog opened: nothing moves under the finger.
   const [task] = useState(() => toJSONPure(isObjectId(taskId) ? queryTaskDoc(taskId) : null));

@@ -1,11 +1,17 @@
 // What the device does by itself in the next days: it rings, and a phone fills its home screen.
 import { reaction } from 'mobx';
 import { userStore } from '#account/userStore.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { cleanTaskNotification } from '#tasks/reminders/taskNotifications.ts';
 
-/** When the user leaves the app: nobody sees the home screen before. */
-export const refreshWidget = (): Promise<void> =>
+/** Nobody sees the home screen before the user leaves the app. Gives back the function that ends it. */
+export const refreshWidgetWhenLeft = (): (() => void) =>
+  device.appState.subscribe((state) => {
+    if (state === 'background') void refreshWidget();
+  });
+
+const refreshWidget = () =>
   prepare(async ({ showNextDays, ringNextDays }) => {
     if (device.widgets) showNextDays(device.widgets);
     await ringNextDays();
@@ -19,7 +25,7 @@ async function prepare(work: (nextDays: typeof import('./nextDays.ts')) => Promi
   try {
     await work(await import('./nextDays.ts'));
   } catch (error) {
-    console.error('The device did not get the next days.', error);
+    AppLogger.error('未能把接下来几天的任务交给设备', error);
   }
 }
 

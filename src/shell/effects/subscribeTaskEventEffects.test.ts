@@ -37,6 +37,6 @@ test.each([
   [FINISHED, {}, { disableTaskStatusChangeFeedback: true }, ['sound']],
 ] as const)('a change to status %i with %j and the settings %j: %j', (to, more, settings, expected) => {
   realm.write(() => Object.assign(preference, settings));
-  taskEvents.emit({ type: 'statusChanged', source: 'user', taskId: '', from: OPEN, to, ...more });
+  taskEvents.emit({ type: 'statusChanged', taskId: '', from: OPEN, to, ...more });
   expect(noticed).toEqual(expected);
 });

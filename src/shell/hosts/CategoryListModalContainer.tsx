@@ -15,14 +15,11 @@ export const CategoryListModalContainer = observer(function CategoryListModalCon
   return (
     <>
       <CommonTrueSheet
-        mRef={(handle) => {
-          categoryListStore.ref = handle;
-        }}
+        ref={categoryListStore.attach}
         label="选择清单"
         detents={DETENTS}
         header={request && <CategoryListHeader {...request} />}
         contentContainerStyle={{ paddingBottom: insetBottom }}
-        onDismiss={() => categoryListStore.handleDidDismiss()}
       >
         {request && <CategoryListModal {...request} />}
       </CommonTrueSheet>

@@ -1,7 +1,7 @@
 // The one place where everything is drawn that any code can ask for: dialogs, sheets and menus.
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
-import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
+import { VKBottomModal, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
 import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
 import { HomeModal } from '#taskedit/create/HomeModal.tsx';
 import { LevelListModalContainer } from '#taskedit/levels/LevelListModalContainer.tsx';
@@ -19,7 +19,7 @@ export const RootModals = () => (
     <HomeModal />
     <VKBottomSheetModal />
     <TaskListModal />
-    <VKBottomModalContainer />
+    <VKBottomModal />
     <VKDialog />
     <VKCustomDialog />
     <CategoryListModalContainer />

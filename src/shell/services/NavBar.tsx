@@ -36,15 +36,13 @@ export interface NavBarProps {
   renderRightView?: () => ReactNode;
   /** Laid over the look of the bar. */
   style?: CSSProperties;
-  /** With `false` the bar leaves no room for the system's status bar. */
-  showStatusBar?: boolean;
 }
 
-export function NavBar({ title, style, showStatusBar = true, ...slots }: NavBarProps) {
+export function NavBar({ title, style, ...slots }: NavBarProps) {
   const insetTop = useSafeAreaStore(({ top }) => top);
   const { renderLeftView, renderTitleView, renderRightView } = slots;
   return (
-    <header className={css.bar} style={{ paddingTop: showStatusBar ? insetTop : 0, ...style }}>
+    <header className={css.bar} style={{ paddingTop: insetTop, ...style }}>
       <div className={css.row}>
         {renderLeftView ? renderLeftView() : <BackButton />}
         {renderTitleView ? renderTitleView() : <h1 className={css.title}>{title}</h1>}

@@ -3,12 +3,12 @@ import type { TabRoutes } from './RootRoutes.ts';
 
 type TabGlyphName = 'home' | 'week' | 'month' | 'mine' | 'search';
 
-export const ROUTE_TAB_ICON: Readonly<Record<keyof TabRoutes, TabGlyphName>> = {
+export const ROUTE_TAB_ICON = {
   Home: 'home',
   Week: 'week',
   Month: 'month',
   Mine: 'mine',
-};
+} as const satisfies Record<keyof TabRoutes, TabGlyphName>;
 
 interface Picture {
   filled?: string;
@@ -77,16 +77,14 @@ interface TabBarGlyphProps {
   name: TabGlyphName;
   /** Layout pixels. */
   size: number;
-  /** The colour of the text around it, unless given. */
-  color?: string;
   focused?: boolean;
 }
 
-export function TabBarGlyph({ name, size, color, focused = false }: TabBarGlyphProps) {
+export function TabBarGlyph({ name, size, focused = false }: TabBarGlyphProps) {
   const { usual, focused: chosen = usual } = PICTURES[name];
   const { filled, stroked, strokeWidth } = focused ? chosen : usual;
   return (
-    <svg viewBox="0 0 24 24" width={size} height={size} color={color} fill="currentColor" aria-hidden>
+    <svg viewBox="0 0 24 24" width={size} height={size} fill="currentColor" aria-hidden>
       {filled && <path d={filled} />}
       {stroked && (
         <path d={stroked} fill="none" stroke="currentColor" strokeWidth={strokeWidth} strokeLinecap="round" />

@@ -1,5 +1,6 @@
 // Screens whose code is fetched when they first open.
 import { lazy, type ComponentType } from 'react';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { NavBar } from '#shell/services/NavBar.tsx';
 import css from './onDemand.module.css';
 
@@ -9,7 +10,7 @@ export const onDemand = <Props extends object>(load: () => Promise<ComponentType
     try {
       return { default: await load() };
     } catch (error) {
-      console.error('The code of a page could not be loaded.', error);
+      AppLogger.error('页面代码加载失败', error);
       return { default: NotLoaded };
     }
   });

@@ -4,23 +4,18 @@ import { useState, type ComponentType, type ReactNode } from 'react';
 import { Api } from '#core/api/Api.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import type { PageContext } from './BaseStore.ts';
 import { NavBar, type NavBarProps } from './NavBar.tsx';
 import css from './screenObserver.module.css';
 import { useUser } from './useStores.ts';
 
 interface PageOptions {
-  /** With `false` the top bar leaves no room for the status bar. */
-  showSafeTop?: boolean;
   /** Keeps the bottom inset free. */
   showSafeBottom?: boolean;
   /** The top bar shows when it has a title. */
   navProps?: NavBarProps;
   /** Lets the wallpaper through, as the tabs do. */
   isRoot?: boolean;
-  /** In an expanded window the page stands beside another, without a bar of its own. */
-  hideNavOnExpanded?: boolean;
 }
 
 /** `renderPage` draws the body; it renders again when an observable changes that it reads, and may use hooks. */
@@ -30,22 +25,20 @@ export function screenObserver<Store extends object, Props extends object>(
   options: PageOptions = { showSafeBottom: true },
 ): ComponentType<Props> {
   const api = new Api();
-  const { showSafeTop, showSafeBottom, navProps, isRoot, hideNavOnExpanded } = options;
+  const { showSafeBottom, navProps, isRoot } = options;
 
   return observer(function Screen(props: Props) {
     const user = useUser();
-    const realm = useDatabase();
-    const [pageStore] = useState(() => new StoreClass({ api, user, realm }));
+    const database = useDatabase();
+    const [pageStore] = useState(() => new StoreClass({ api, user, realm: database }));
     const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-    const { isExpanded } = useWindowClass();
-    const hasBar = navProps?.title !== undefined && !(hideNavOnExpanded && isExpanded);
     return (
       <div
         className={css.page}
         data-root={isRoot}
         style={{ paddingBottom: showSafeBottom ? insetBottom : 0 }}
       >
-        {hasBar && <NavBar showStatusBar={showSafeTop} {...navProps} />}
+        {navProps?.title !== undefined && <NavBar {...navProps} />}
         <div className={css.body}>{renderPage({ ...props, pageStore, api })}</div>
       </div>
     );

@@ -8,13 +8,12 @@ import { makeThemeI, type ThemeRecord } from '#ui/theme/ThemeRecord.ts';
 import { BottomModalStore, BottomSheetStore } from './dialogs/BottomSheetStore.ts';
 import { CategoryListStore } from './dialogs/CategoryListStore.ts';
 import { CustomDialogStore, DialogStore } from './dialogs/DialogStore.ts';
-import { TaskCreateStore, TaskListStore } from './dialogs/taskSheetStores.ts';
-import type { DateStore, DiaryLockStore, FeatureConfigStore } from './outsideStores.ts';
+import { DateStore, TaskCreateStore, TaskListStore } from './dialogs/taskSheetStores.ts';
+import type { DiaryLockStore, FeatureConfigStore } from './outsideStores.ts';
 
 /** What the shell brings along for a user. */
 interface UserStores {
   readonly user: User | null;
-  readonly dateStore: DateStore;
   readonly diaryLockStore: DiaryLockStore;
   readonly featureConfigStore: FeatureConfigStore;
 }
@@ -24,6 +23,7 @@ declare module '#core/ports.ts' {
     readonly categoryListStore: CategoryListStore;
     readonly taskCreateStore: TaskCreateStore;
     readonly taskListStore: TaskListStore;
+    readonly dateStore: DateStore;
     readonly bottomSheetStore: BottomSheetStore;
     readonly bottomModalStore: BottomModalStore;
     readonly dialogStore: DialogStore;
@@ -43,6 +43,7 @@ export const createStoreContext = (
   categoryListStore: new CategoryListStore(),
   taskCreateStore: new TaskCreateStore(),
   taskListStore: new TaskListStore(),
+  dateStore: new DateStore(),
   bottomSheetStore: new BottomSheetStore(),
   bottomModalStore: new BottomModalStore(),
   dialogStore: new DialogStore(),
@@ -59,7 +60,6 @@ export const createStoreContext = (
 export const storesWithoutUser = createStoreContext(
   {
     user: null,
-    dateStore: port<DateStore>('dateStore'),
     diaryLockStore: port<DiaryLockStore>('diaryLockStore'),
     featureConfigStore: port<FeatureConfigStore>('featureConfigStore'),
   },

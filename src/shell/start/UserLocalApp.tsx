@@ -9,15 +9,14 @@ import { Shared } from '#core/shared/Shared.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { afterFirstScreen } from '#shell/effects/hideSplash.ts';
+import { refreshWidgetWhenLeft } from '#shell/effects/refreshWidget.ts';
 import { syncOnReturn } from '#shell/effects/syncOnReturn.ts';
-import { tellStore } from '#shell/effects/tellStore.ts';
 import { watchDay } from '#shell/effects/watchDay.ts';
 import { RootModals } from '#shell/hosts/RootModals.tsx';
 import { DrawerContainer } from '#shell/navigation/DrawerContainer.tsx';
 import type { DialogStore } from '#shell/services/dialogs/DialogStore.ts';
 import { storeContext, useStores } from '#shell/services/useStores.ts';
 import { todayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
-import { checkAndroidChannel } from '#tasks/reminders/taskNotifications.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { SkiaWallpaper } from '#ui/theme/SkiaWallpaper.tsx';
@@ -88,10 +87,7 @@ const Wallpaper = observer(function Wallpaper() {
   );
 });
 
-function prepareDevice(): void {
-  void checkAndroidChannel();
-  void Shared.updateSound('bell_water.wav');
-}
+const prepareSound = () => void Shared.updateSound('bell_water.wav');
 
 /** Its code comes after the first screen, too. */
 async function checkVersion(dialogStore: DialogStore): Promise<void> {
@@ -101,9 +97,9 @@ async function checkVersion(dialogStore: DialogStore): Promise<void> {
 
 /** The pages with the drawer beside them, and over them the dialogs and sheets. */
 const StoreLocalApp = memo(function StoreLocalApp() {
-  useEffect(() => afterFirstScreen(prepareDevice), []);
+  useEffect(() => afterFirstScreen(prepareSound), []);
   useEffect(syncOnReturn, []);
-  useEffect(tellStore, []);
+  useEffect(refreshWidgetWhenLeft, []);
   const { dialogStore } = useStores();
   useEffect(() => afterFirstScreen(() => void checkVersion(dialogStore)), [dialogStore]);
   return (

@@ -75,7 +75,6 @@ class DatabaseGate {
     stay.isOpening = true;
     let attempts = 0;
     do {
-      // oxlint-disable-next-line no-await-in-loop -- one window asks once at a time
       await this.attempt(stay);
       attempts += 1;
     } while (this.isWaiting(stay) && (this.isClaimed || attempts < ATTEMPTS));

@@ -14,10 +14,9 @@ async function warningsDuring(starts: number): Promise<number[]> {
   const warnings: number[] = [];
   for (let start = 1; start <= starts; start += 1) {
     noticesToUser.storageMayBeCleared();
-    // oxlint-disable-next-line no-await-in-loop -- one start follows another
     await afterPendingWork();
     warnings.push(toastStore.toasts.length);
-    taskEvents.emit({ type: 'created', source: 'user', taskId: '' });
+    taskEvents.emit({ type: 'created', taskId: '' });
     warnings.push(toastStore.toasts.length);
   }
   return warnings;

@@ -12,7 +12,6 @@ import type { Database } from '#platform/objectdb/Database.ts';
 import { featureConfigStore } from '#settings/featureConfigStore.ts';
 import { createStoreContext } from '#shell/services/useStores.ts';
 import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
-import { DateStore } from '#taskedit/schedule/DateStore.ts';
 import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { coerceThemeMode } from '#ui/theme/ThemeMode.ts';
@@ -32,8 +31,7 @@ class UserSession {
 
   /** Gives back the function that ends it. */
   begin(database: Database, user: User, theme: ActiveTheme): () => void {
-    const dateStore = new DateStore();
-    const stores = createStoreContext({ user, dateStore, diaryLockStore, featureConfigStore }, theme);
+    const stores = createStoreContext({ user, diaryLockStore, featureConfigStore }, theme);
     Shared.updateUser(user);
     Shared.baseStore = stores;
     const endFollowing = followPreference(database, user, theme);

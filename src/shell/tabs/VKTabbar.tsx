@@ -12,7 +12,10 @@ export function VKTabbar(tabs: MainTabs) {
   return (
     <nav className={css.bar} style={{ marginBottom: insetBottom }}>
       <TabBarMaterial className={css.pill} role="tablist">
-        <div className={css.indicator} style={{ translate: `${index * 100}%` }} />
+        <div
+          className={css.indicator}
+          style={{ width: `${100 / names.length}%`, translate: `${index * 100}%` }}
+        />
         {names.map((name, place) => (
           <button
             key={name}

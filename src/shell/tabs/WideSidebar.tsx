@@ -1,16 +1,16 @@
 // The tabs as a sidebar: the user, the search, and the drawer's rows with those of the other tabs among them.
 import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
 import { DrawerTaskList } from '#lists/drawer/DrawerTaskList.tsx';
+import { FIRST_PAGE_MAP } from '#settings/FIRST_PAGE_MAP.ts';
+import type { TabRoutes } from '#shell/services/RootRoutes.ts';
 import { DrawerCell, DrawerSidebarContext, type DrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
 import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';
 import css from './WideSidebar.module.css';
 
-const TAB_ROWS = [
-  { name: 'Week', title: '周视图' },
-  { name: 'Month', title: '月视图' },
-] as const;
+/** The drawer's rows lead to the home tab, the user's to the profile. */
+const hasNoRow = (name: keyof TabRoutes) => name !== 'Home' && name !== 'Mine';
 
 export function WideSidebar(tabs: MainTabs) {
   const inFront = tabs.names[tabs.index];
@@ -18,14 +18,16 @@ export function WideSidebar(tabs: MainTabs) {
     active: inFront === 'Home',
     onSelect: () => pressTab(tabs, 'Home'),
     renderTabRows: () =>
-      TAB_ROWS.map(({ name, title }) => (
-        <DrawerCell
-          key={name}
-          title={title}
-          isSelected={inFront === name}
-          onPress={() => pressTab(tabs, name)}
-        />
-      )),
+      tabs.names
+        .filter(hasNoRow)
+        .map((name) => (
+          <DrawerCell
+            key={name}
+            title={FIRST_PAGE_MAP[name]}
+            isSelected={inFront === name}
+            onPress={() => pressTab(tabs, name)}
+          />
+        )),
   };
   return (
     <>

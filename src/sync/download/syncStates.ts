@@ -27,7 +27,7 @@ export interface DownloadParams {
 
 type StateFields = Partial<Omit<Input<typeof SyncState>, '_id' | 'modelName'>>;
 
-export const getSyncStateId = (modelName: string): string => `${modelName}_sync_state`;
+const getSyncStateId = (modelName: string): string => `${modelName}_sync_state`;
 
 export const getSyncState = (database: Database, modelName: string): SyncState | null =>
   database.find(SyncState, getSyncStateId(modelName));

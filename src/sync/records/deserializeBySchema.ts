@@ -24,7 +24,7 @@ export function deserializeBySchema(record: WireRecord, model: AnyModel): WireRe
       if (isTaskReminder) values[name] = withReminderDate(value);
       else values[name] = DAY_TEXT.test(name) ? knownDay(value as string | null) : value;
     } catch (error) {
-      SyncLogger.error(`Error deserializing field ${name}:`, error);
+      SyncLogger.error(`字段 ${name} 反序列化失败:`, error);
       throw deserializeError(model.modelName, name, error);
     }
   }

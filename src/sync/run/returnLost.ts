@@ -43,7 +43,7 @@ async function compare(run: SyncRun): Promise<void> {
       run,
       notes.filter(({ _id }) => missing.reviews.includes(_id)),
     );
-    // oxlint-disable-next-line no-await-in-loop -- all devices begin at the same time
+    // One after the other: all devices begin at the same time.
     for (const key of missing.pictures) await waitIn(run, returnPicture(key, pictures.get(key)!));
   }
   database.write(() => noteReturned(database, start));
@@ -55,7 +55,6 @@ async function returnReviews(run: SyncRun, notes: readonly Note[]): Promise<void
       const names = Object.keys(Note.props).filter((name) => name === '_id' || isReviewProperty(name));
       return Object.fromEntries(names.map((name) => [name, toJSONPure(note[name as keyof Note])]));
     });
-    // oxlint-disable-next-line no-await-in-loop
     await askServer(run, 'sync/returnReviews', { reviews }, '同步失败');
   }
 }

@@ -120,14 +120,12 @@ export class KeptPictures {
   /** Tries again when it fails and something can make room for it: copies, and for texts also what is held for them. */
   async makeRoomFor<T>(write: () => Promise<T>, isText = false): Promise<T> {
     for (let round = 0; ; round++) {
-      /* oxlint-disable no-await-in-loop */
       try {
         return await write();
       } catch (error) {
         const hasMore = round < MOST_ROUNDS && (await (isText ? this.makeRoom() : this.#removeOldest()));
         if (!hasMore) throw error;
       }
-      /* oxlint-enable no-await-in-loop */
     }
   }
 

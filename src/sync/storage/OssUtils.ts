@@ -41,7 +41,7 @@ export class OssUtils {
   /** Empty after a failure. `localPath`: a path of the device's files, or an address that this window can read. */
   static async uploadToOss(name: string, localPath: string): Promise<string> {
     const key = `avatar/${name}`;
-    return (await outcomeOf(key, () => OssUtils.baseUpload(BUCKET, key, localPath))).url ?? '';
+    return (await outcomeOf(key, () => OssUtils.baseUpload(key, localPath))).url ?? '';
   }
 
   static uploadToOssWithType(
@@ -52,7 +52,7 @@ export class OssUtils {
     localPath: string,
   ): Promise<Upload> {
     const key = keyOf(userId, type, recordId, name);
-    return outcomeOf(key, () => OssUtils.baseUpload(BUCKET, key, localPath));
+    return outcomeOf(key, () => OssUtils.baseUpload(key, localPath));
   }
 
   /** What `uploadToOssWithType` will give. */
@@ -63,7 +63,7 @@ export class OssUtils {
   /** Empty after a failure. Doesn't count as one of the day's uploads. */
   static async uploadSyncErrorLogs(userId: string, name: string, localPath: string): Promise<string> {
     const key = `logs/sync/${userId}/${name}`;
-    return (await outcomeOf(key, () => OssUtils.#upload(BUCKET, key, localPath))).url ?? '';
+    return (await outcomeOf(key, () => OssUtils.#upload(key, localPath))).url ?? '';
   }
 
   /**
@@ -71,11 +71,11 @@ export class OssUtils {
    * it may work later.
    */
   static returnPicture(key: string, localPath: string): Promise<void> {
-    return OssUtils.#upload(BUCKET, key, localPath, true);
+    return OssUtils.#upload(key, localPath, true);
   }
 
   /** Within the daily limit. Rejects when that is reached and when the upload fails. */
-  static async baseUpload(bucket: string, key: string, localPath: string): Promise<void> {
+  static async baseUpload(key: string, localPath: string): Promise<void> {
     const userId = toObjectId(session.getUid());
     const { canUse, maxCnt, isError } = await checkUploadUsage(userId);
     if (isError) throw new Error('获取上传状态失败');
@@ -84,16 +84,16 @@ export class OssUtils {
       toast.error({ text1: message });
       throw new Error(message);
     }
-    await OssUtils.#upload(bucket, key, localPath);
+    await OssUtils.#upload(key, localPath);
     await recordUploadUsage(userId);
   }
 
-  static async #upload(bucket: string, key: string, localPath: string, isOnlyForWant = false): Promise<void> {
+  static async #upload(key: string, localPath: string, isOnlyForWant = false): Promise<void> {
     const client = OssUtils.#currentClient();
     const content = await readLocalFile(localPath);
     const onProgress = (currentSize: number) =>
       uploadProgress.notify({ filepath: localPath, currentSize, totalSize: content.size });
-    await client.put({ bucket, key, content, onProgress, isOnlyForWant });
+    await client.put({ bucket: BUCKET, key, content, onProgress, isOnlyForWant });
   }
 
   /** Credentials are the account's own. */

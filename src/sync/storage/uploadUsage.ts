@@ -6,9 +6,9 @@ import { takeTurns } from '#platform/takeTurns.ts';
 import { keptPictures } from './KeptPictures.ts';
 
 /** Pictures sent to the object storage on one day. */
-export const MAX_USES_PER_DAY = 299;
+const MAX_USES_PER_DAY = 299;
 /** Pictures of one task or one journal entry. */
-export const MAX_SIGNLE_TASK_UPLOAD_CNT = 30;
+const MAX_SIGNLE_TASK_UPLOAD_CNT = 30;
 /** Themes of the user's own. */
 export const MAX_USES_THEME = 99;
 
@@ -35,13 +35,13 @@ const inTurn = takeTurns();
 /** Never rejects, as the one below. */
 export const checkUploadUsage = (userId: string): Promise<UploadUsage> => inTurn(() => readUsage(userId));
 
-/** Counts uploads that are done; false when they could not be counted. */
-export const recordUploadUsage = (userId: string, count = 1): Promise<boolean> =>
+/** Counts an upload that is done; false when it could not be counted. */
+export const recordUploadUsage = (userId: string): Promise<boolean> =>
   inTurn(async () => {
     const { canUse, usesToday } = await readUsage(userId);
     if (!canUse) return false;
     try {
-      await device.keyValue.set(countKey(userId), String(usesToday + count));
+      await device.keyValue.set(countKey(userId), String(usesToday + 1));
       return true;
     } catch (error) {
       SyncLogger.warn('【OSS】上传次数保存失败:', error);

@@ -1,8 +1,6 @@
 // Sends local changes to the server without the user asking: a while after the last one, when the network comes back, and at
 // once when the user leaves the app. Whoever begins to work after a rest gets what the others wrote, too.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import type { ChangeWatcherConfig } from '#core/ports.ts';
-import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -53,12 +51,7 @@ export class AutoUploadManager {
     return (AutoUploadManager.#instance ??= new AutoUploadManager(SyncManager.getInstance(), systemClock));
   }
 
-  /** Turns to the database that is open now. The delays are fixed; only `enabled` counts. */
-  updateConfig({ enabled = true }: Partial<ChangeWatcherConfig>): void {
-    this.stop();
-    if (enabled && SharedCommon.realm) this.watch(SharedCommon.realm);
-  }
-
+  /** Turns to another database. */
   watch(database: Database): void {
     this.stop();
     this.#retryDelay = FIRST_RETRY;

@@ -37,6 +37,14 @@ test('each account has its own settings, also while they are being read', async 
   await vi.runAllTimersAsync();
   const bob = { autoSyncEnabled: false, syncFrequency: 300, lastSyncTime: null, lastResetSyncTime: NOON };
   expect([stored('ann'), stored('bob')]).toEqual([ann, bob]);
+
+  // Ann is left again before the device has read hers.
+  const slow = new Promise<string>((resolve) => setTimeout(resolve, 100, JSON.stringify(ann)));
+  vi.spyOn(memory.keyValue, 'get').mockReturnValueOnce(slow);
+  settings.follow('ann');
+  settings.follow('bob');
+  await vi.runAllTimersAsync();
+  expect([stored('ann'), stored('bob')]).toEqual([ann, bob]);
 });
 
 const signIn = (userId: string) =>

@@ -1,5 +1,6 @@
 // Each account's sync settings, and when it was last synchronised and reset on this device.
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { accountKey } from '#core/shared/StorageUtil.ts';
 import { appEvents } from '#core/shared/appEvents.ts';
 import { EVENT_USER_CHANGED } from '#core/constants.ts';
@@ -101,7 +102,7 @@ class SyncSettingsStore {
       });
       this.save();
     } catch (error) {
-      console.warn('The sync settings could not be read.', error);
+      AppLogger.warn('同步设置无法读取', error);
     }
   }
 
@@ -114,7 +115,7 @@ class SyncSettingsStore {
   private save(): void {
     device.keyValue
       .set(accountKey('syncSettings', this.accountId), JSON.stringify(this.settings))
-      .catch((error: unknown) => console.warn('The sync settings could not be stored.', error));
+      .catch((error: unknown) => AppLogger.warn('同步设置保存失败', error));
   }
 }
 

@@ -78,19 +78,23 @@ export const TaskBatchEditPanel = observer(function TaskBatchEditPanel({
       mainCategoryId,
       onlyMainCategory: isOpenList(mainCategoryId),
       onPressItem: (item) =>
-        categoryListStore.hide(() =>
-          askEach('确定要移动选中的任务吗？', (ref) => TaskService.move(ref, moveTargetOf(item))),
-        ),
+        void categoryListStore
+          .hide()
+          .then(() =>
+            askEach('确定要移动选中的任务吗？', (ref) => TaskService.move(ref, moveTargetOf(item))),
+          ),
     });
   };
   const setTag = () =>
-    uiStore.showTagModal({ tagId: null, enableDefaultNone: false }, (tag) =>
-      askEach('确定要设置选中的任务的标签吗？', (ref) =>
-        TaskService.update(ref, { tagId: tag?._id ?? null }),
-      ),
-    );
+    uiStore.tagModal.show({
+      enableDefaultNone: false,
+      onPressTag: (tag) =>
+        askEach('确定要设置选中的任务的标签吗？', (ref) =>
+          TaskService.update(ref, { tagId: tag?._id ?? null }),
+        ),
+    });
   const setLevel = () =>
-    levelStore.showLevel({
+    levelStore.show({
       onPressItem: (level) =>
         askEach('确定要设置选中的任务的紧急度吗？', (ref) => TaskService.update(ref, { level })),
     });

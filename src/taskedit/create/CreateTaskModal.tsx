@@ -16,10 +16,9 @@ import type { NewTaskDraft } from './NewTaskDraft.ts';
 
 interface CreateTaskModalProps {
   draft: NewTaskDraft;
-  /** Each choice is offered only with its callback. */
-  onPressDate?: () => void;
+  onPressDate: () => void;
   onPressLevel: () => void;
-  onPressTag?: () => void;
+  onPressTag: () => void;
   onPressList: () => void;
   onSubmitEditing: (keepOpen: boolean) => void;
 }
@@ -34,9 +33,9 @@ export const CreateTaskModal = observer(function CreateTaskModal(props: CreateTa
     <>
       <TitleLine draft={draft} onSubmit={() => onSubmitEditing(true)} />
       <div className={css.tools}>
-        {onPressDate && <CreateTaskModalTime date={time} isWhole={isWhole} onPress={onPressDate} />}
+        <CreateTaskModalTime date={time} isWhole={isWhole} onPress={onPressDate} />
         <CreateTaskModalLevel level={level} type={vocabularyOf(source)} onPress={onPressLevel} />
-        {onPressTag && <CreateTaskModalTag isChosen={hasTag} onPress={onPressTag} />}
+        <CreateTaskModalTag isChosen={hasTag} onPress={onPressTag} />
         <CreateTaskModalList categoryId={categoryId} subCategoryId={subCategoryId} onPress={onPressList} />
         <PressableOpacity
           className={`icon-button ${css.send}`}

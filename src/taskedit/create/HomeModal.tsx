@@ -1,11 +1,11 @@
 // The quick create sheet with its pickers. The shell mounts it once; `taskCreateStore` opens it.
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
 import type { CategoryListStore } from '#shell/services/dialogs/CategoryListStore.ts';
-import type { DateStore } from '#shell/services/outsideStores.ts';
+import type { DateStore } from '#shell/services/dialogs/taskSheetStores.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
@@ -17,15 +17,14 @@ export const HomeModal = observer(function HomeModal() {
   const { taskCreateStore, dateStore, categoryListStore } = useStores();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   const [draft] = useState(() => new NewTaskDraft());
+  const { request } = taskCreateStore;
+  useLayoutEffect(() => {
+    if (request) draft.begin(request);
+  }, [draft, request]);
 
   return (
     <CommonTrueSheet
-      mRef={(handle) => {
-        taskCreateStore.taskCreateRef = handle && {
-          show: (start) => void handle.present(() => draft.begin(start)),
-          hide: () => void handle.dismiss(),
-        };
-      }}
+      ref={taskCreateStore.attach}
       label="新建任务"
       contentContainerStyle={{ paddingBottom: insetBottom }}
       // Whatever else closes the sheet, a reminder or "back", leaves the title for the next time.
@@ -35,12 +34,12 @@ export const HomeModal = observer(function HomeModal() {
     >
       <CreateTaskModal
         draft={draft}
-        onPressDate={dateStore.dateModalRef ? () => pickSchedule(draft, dateStore) : undefined}
+        onPressDate={() => pickSchedule(draft, dateStore)}
         onPressLevel={() => pickLevel(draft)}
-        onPressTag={uiStore.tagModalRef ? () => pickTag(draft) : undefined}
+        onPressTag={() => pickTag(draft)}
         onPressList={() => pickList(draft, categoryListStore)}
         onSubmitEditing={(keepOpen) => {
-          if (draft.submit() && !keepOpen) taskCreateStore.hide();
+          if (draft.submit() && !keepOpen) void taskCreateStore.hide();
         }}
       />
     </CommonTrueSheet>
@@ -50,15 +49,17 @@ export const HomeModal = observer(function HomeModal() {
 function pickSchedule(draft: NewTaskDraft, dateStore: DateStore): void {
   viewport.dismissKeyboard();
   const { time, isWhole, repeatInfo, endDate, reminderConfig } = draft.choices;
-  dateStore.setCallBack((result) => draft.choose(result));
-  dateStore.show({ time: time ?? new Date(), isWhole, repeatInfo, endDate, reminderConfig });
-  dateStore.onPressCleanTime = () => draft.choose(NO_SCHEDULE);
+  dateStore.show({
+    start: { time: time ?? new Date(), isWhole, repeatInfo, endDate, reminderConfig },
+    onPressSure: (schedule) => draft.choose(schedule),
+    onPressCleanTime: () => draft.choose(NO_SCHEDULE),
+  });
 }
 
 function pickLevel(draft: NewTaskDraft): void {
   viewport.dismissKeyboard();
   const { level, source } = draft.choices;
-  levelStore.showLevel({
+  levelStore.show({
     level,
     type: vocabularyOf(source),
     onPressItem: (picked) => draft.choose({ level: picked }),
@@ -67,7 +68,7 @@ function pickLevel(draft: NewTaskDraft): void {
 
 function pickTag(draft: NewTaskDraft): void {
   viewport.dismissKeyboard();
-  uiStore.showTagModal({ tagId: draft.choices.tag?._id ?? null }, (tag) => draft.choose({ tag }));
+  uiStore.tagModal.show({ tagId: draft.choices.tag?._id, onPressTag: (tag) => draft.choose({ tag }) });
 }
 
 function pickList(draft: NewTaskDraft, categoryListStore: CategoryListStore): void {
@@ -79,7 +80,7 @@ function pickList(draft: NewTaskDraft, categoryListStore: CategoryListStore): vo
     onPressItem(item) {
       const { listId, subListId } = moveTargetOf(item);
       draft.choose({ categoryId: listId ?? null, subCategoryId: subListId ?? null });
-      categoryListStore.hide();
+      void categoryListStore.hide();
     },
   });
 }

@@ -93,13 +93,9 @@ test('a schedule makes a series that rings, and goes as a whole', () => {
 
   draft.choose(NO_SCHEDULE);
   submit('读书');
-  expect(tasks().at(-1)).toMatchObject({
-    title: '读书',
-    time: null,
-    isWhole: true,
-    repeat: 0,
-    reminderConfig: {},
-  });
+  const unscheduled = tasks().at(-1)!;
+  expect(unscheduled).toMatchObject({ title: '读书', time: null, isWhole: true, repeat: 0 });
+  expect(unscheduled.reminderConfig).toEqual({});
 });
 
 test.each([

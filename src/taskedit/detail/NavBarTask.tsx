@@ -32,7 +32,7 @@ export const NavBarTask = observer(function NavBarTask({ task, findTask, renderR
       onlyMainCategory: isOpenList(task.categoryId),
       onDismiss: () => setIsExpand(false),
       onPressItem(item) {
-        categoryListStore.hide();
+        void categoryListStore.hide();
         toastIfFailed(TaskService.move(toTaskRef(findTask()), moveTargetOf(item)));
       },
     });

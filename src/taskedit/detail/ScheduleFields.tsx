@@ -7,7 +7,7 @@ import { getInsetBottom } from '#core/screen/safeAreaStore.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { DateModalType } from '#shell/services/outsideStores.ts';
+import { DateModalType } from '#shell/services/dialogs/taskSheetStores.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
 import { editSchedule } from '#taskedit/schedule/editSchedule.ts';
@@ -27,7 +27,7 @@ export const TimeField = observer(function TimeField({ task, findTask, rule }: T
   const { dateStore } = useStores();
   // "今天" becomes a date when the day ends.
   useTodayUpdateContext();
-  const { data } = getDateStr(task);
+  const label = getDateStr(task);
   const pick = () => {
     viewport.dismissKeyboard();
     editSchedule(dateStore, {
@@ -37,15 +37,15 @@ export const TimeField = observer(function TimeField({ task, findTask, rule }: T
       write({ time, isWhole }) {
         if (time) toastIfFailed(TaskService.setTime(toTaskRef(findTask()), { time, isWhole }));
       },
+      onPressCleanTime: () => clearSchedule(findTask()),
     });
-    dateStore.onPressCleanTime = () => clearSchedule(findTask());
   };
   return (
     <Cell
       image="icon_time"
       title="时间"
-      value={data?.dateStr ?? '无日期'}
-      isUnset={data === null}
+      value={label?.dateStr ?? '无日期'}
+      isUnset={label === null}
       onPress={pick}
     />
   );
@@ -67,8 +67,8 @@ export const RepeatField = observer(function RepeatField({ task, findTask, onRep
         const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
         if (toastIfFailed(result)) onReplaced(result.data);
       },
+      onPressCleanTime: () => clearSchedule(findTask()),
     });
-    dateStore.onPressCleanTime = () => clearSchedule(findTask());
   };
   return (
     <Cell

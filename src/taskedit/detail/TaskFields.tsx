@@ -80,7 +80,7 @@ export const TitleField = observer(function TitleField(field: TaskFieldProps) {
 export const LevelField = observer(function LevelField({ task, findTask }: TaskFieldProps) {
   const pick = () => {
     viewport.dismissKeyboard();
-    levelStore.showLevel({
+    levelStore.show({
       level: task.level,
       onPressItem: (level) => toastIfFailed(TaskService.update(toTaskRef(findTask()), { level })),
     });

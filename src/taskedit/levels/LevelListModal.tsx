@@ -13,7 +13,7 @@ import { LevelComp } from './LevelComp.tsx';
 import css from './LevelListModal.module.css';
 
 interface LevelListModalProps {
-  selectedLevel: number | null;
+  selectedLevel?: number | null;
   onPressItem: (level: number) => void;
   type?: LevelVocabulary;
 }
@@ -51,7 +51,7 @@ const PriorityLabel = ({ level }: { level: number }) => (
 
 const QuadrantLabel = ({ level }: { level: number }) => (
   <>
-    <EisenhowerComp level={level} size={18} />
+    <EisenhowerComp level={level} />
     <span style={{ color: useEisenhowerColor(level) }}>{useEisenhowerTitle(level)}</span>
   </>
 );

@@ -7,23 +7,24 @@ import { LevelListModal } from './LevelListModal.tsx';
 import { levelStore } from './levelStore.ts';
 
 export const LevelListModalContainer = observer(function LevelListModalContainer() {
+  const { request } = levelStore;
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   return (
     <CommonTrueSheet
-      mRef={(handle) => {
-        levelStore.modalRef = handle;
-      }}
-      label={levelStore.type === 'EISENHOWER' ? '四象限' : '优先级'}
+      ref={levelStore.attach}
+      label={request?.type === 'EISENHOWER' ? '四象限' : '优先级'}
       contentContainerStyle={{ paddingBottom: insetBottom + MARGIN_16 }}
     >
-      <LevelListModal
-        selectedLevel={levelStore.selectedLevel}
-        type={levelStore.type}
-        onPressItem={(level) => {
-          levelStore.hide();
-          levelStore.onPressItem?.(level);
-        }}
-      />
+      {request && (
+        <LevelListModal
+          selectedLevel={request.level}
+          type={request.type}
+          onPressItem={(level) => {
+            void levelStore.hide();
+            request.onPressItem(level);
+          }}
+        />
+      )}
     </CommonTrueSheet>
   );
 });

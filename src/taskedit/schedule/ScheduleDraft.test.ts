@@ -12,9 +12,9 @@ import { ScheduleDraft } from './ScheduleDraft.ts';
 const NO_REPEAT = { repeat: RepeatType.None };
 
 test('one choice changes another', () => {
-  const draft = new ScheduleDraft();
   const day = new Date(2025, 2, 7, 15, 20);
-  draft.begin({ time: day, isWhole: true, repeatInfo: { repeat: RepeatType.Weekly }, endDate: day });
+  const weekly = { repeat: RepeatType.Weekly };
+  const draft = new ScheduleDraft({ time: day, isWhole: true, repeatInfo: weekly, endDate: day });
   draft.pickDay(new Date(2025, 2, 7, 1));
   expect(draft.chosen).toMatchObject({ time: endOfDay(day), endDate: day });
   // A repeat can't end before it begins.
@@ -79,10 +79,9 @@ describeInZones(() => {
       const days = Array.from({ length: 150 }, (_, after) => moveDays(new Date(...FIRST), after));
 
       const expected = rules.map((repeatInfo, title) => {
-        const draft = new ScheduleDraft();
         const first = days[random(60)]!;
         const time = new Date(first.getFullYear(), first.getMonth(), first.getDate(), random(24), random(60));
-        draft.begin({ time, isWhole: random(2) === 0, repeatInfo });
+        const draft = new ScheduleDraft({ time, isWhole: random(2) === 0, repeatInfo });
         draft.pickDay(time);
         if (random(2)) draft.pickEnd(moveDays(first, random(90)));
         const { repeatInfo: rule, endDate, ...task } = draft.chosen;

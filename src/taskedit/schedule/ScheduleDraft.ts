@@ -3,9 +3,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { dayNumber, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
 import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
-import { type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
-import type { DateSheetStart } from '#shell/services/outsideStores.ts';
+import type { DateSheetStart } from '#shell/services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { makeReminderTitleType1, ReminderType } from '#tasks/reminders/reminderRules.ts';
 
@@ -16,15 +16,17 @@ interface Schedule extends DateSheetResult {
 export class ScheduleDraft {
   /** The dialog that is open over the sheet. */
   dialog: 'clock' | 'end' | null = null;
-  chosen: Schedule = scheduleFrom({ time: new Date(), repeatInfo: { repeat: RepeatType.None } });
+  chosen: Schedule;
 
-  constructor() {
+  constructor({ time, repeatInfo, isWhole, endDate, reminderConfig }: DateSheetStart) {
+    this.chosen = {
+      time,
+      repeatInfo,
+      isWhole: Boolean(isWhole),
+      endDate: endDate ?? null,
+      reminderConfig: reminderConfig ?? {},
+    };
     makeAutoObservable(this, { chosen: observableRef });
-  }
-
-  begin(start: DateSheetStart): void {
-    this.chosen = scheduleFrom(start);
-    this.dialog = null;
   }
 
   openDialog(dialog: 'clock' | 'end' | null): void {
@@ -62,12 +64,6 @@ export class ScheduleDraft {
     this.dialog = null;
   }
 
-  /** The first day on which the repeat may end, when its caller has set one too. */
-  firstEnd(minimum?: Date): Date {
-    const { time } = this.chosen;
-    return minimum && minimum > time ? minimum : time;
-  }
-
   /** The days of the repeat. */
   get fallsOn(): (day: Date) => boolean {
     const { time, repeatInfo, endDate } = this.chosen;
@@ -85,11 +81,3 @@ export class ScheduleDraft {
     this.chosen = { ...this.chosen, ...changes };
   }
 }
-
-const scheduleFrom = ({ time, repeatInfo, isWhole, endDate, reminderConfig }: DateSheetStart): Schedule => ({
-  time,
-  repeatInfo,
-  isWhole: Boolean(isWhole),
-  endDate: endDate ?? null,
-  reminderConfig: reminderConfig ?? {},
-});

@@ -9,33 +9,36 @@ import { withWholeDayTimeDebug } from '#core/dates/getDateStr.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { DateModalType, type DateStore } from '#shell/services/outsideStores.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { DateModalType } from '#shell/services/dialogs/taskSheetStores.ts';
 import { makeReminderTitle } from '#tasks/reminders/reminderRules.ts';
-import type { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
+import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import { MonthPicker } from '#ui/calendar/MonthPicker.tsx';
 import { ModalCell } from '#ui/controls/ModalCell.tsx';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
-import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { TimeModal } from '#ui/pickers/TimeModal.tsx';
 import { ReminderSheetModal } from './ReminderSheetModal.tsx';
 import { RepeatSheetModal } from './RepeatSheetModal.tsx';
 import type { ScheduleDraft } from './ScheduleDraft.ts';
 
-interface ScheduleRowProps {
-  row: DateModalType;
+interface RowProps {
   draft: ScheduleDraft;
-  months: CalendarMotion;
+}
+
+interface ScheduleRowProps extends RowProps {
+  row: DateModalType;
+  /** All that the sheet shows. */
+  rows: readonly DateModalType[];
 }
 
 /** The colour of a value that stands for nothing chosen. */
 const UNSET = 'var(--sub-title)';
 
-export const ScheduleRow = observer(function ScheduleRow({ row, draft, months }: ScheduleRowProps) {
+export const ScheduleRow = observer(function ScheduleRow({ row, rows, draft }: ScheduleRowProps) {
   switch (row) {
     case DateModalType.date:
-      return <DayRow draft={draft} months={months} />;
+      return <DayRow draft={draft} marksRepeat={rows.includes(DateModalType.repeat)} />;
     case DateModalType.time:
       return <ClockRow draft={draft} />;
     case DateModalType.reminder:
@@ -45,21 +48,17 @@ export const ScheduleRow = observer(function ScheduleRow({ row, draft, months }:
   }
 });
 
-const DayRow = observer(function DayRow({ draft, months }: Omit<ScheduleRowProps, 'row'>) {
-  const showsRepeat = useStores().dateStore.dataSource.includes(DateModalType.repeat);
+const DayRow = observer(function DayRow({ draft, marksRepeat }: RowProps & { marksRepeat: boolean }) {
+  const [months] = useState(() => new CalendarMotion(draft.chosen.time));
   return (
     <MonthPicker
       motion={months}
       date={draft.chosen.time}
       onPressDate={(day) => draft.pickDay(day)}
-      isMarked={showsRepeat ? draft.fallsOn : undefined}
+      isMarked={marksRepeat ? draft.fallsOn : undefined}
     />
   );
 });
-
-interface RowProps {
-  draft: ScheduleDraft;
-}
 
 const ClockRow = observer(function ClockRow({ draft }: RowProps) {
   const { time, isWhole } = draft.chosen;
@@ -100,7 +99,7 @@ const ReminderRow = observer(function ReminderRow({ draft }: RowProps) {
         showDelete={isSet}
         onPressDelete={() => draft.pickReminder({})}
       />
-      <SheetOver label="提醒" mRef={sheet.handle}>
+      <SheetOver label="提醒" ref={sheet.handle}>
         <ReminderSheetModal
           key={sheet.opening}
           isWhole={isWhole}
@@ -116,7 +115,6 @@ const ReminderRow = observer(function ReminderRow({ draft }: RowProps) {
 });
 
 const RepeatRow = observer(function RepeatRow({ draft }: RowProps) {
-  const { dateStore } = useStores();
   const { time, repeatInfo, endDate } = draft.chosen;
   const sheet = useSheetOver();
   const repeats = repeatInfo.repeat !== RepeatType.None;
@@ -137,12 +135,12 @@ const RepeatRow = observer(function RepeatRow({ draft }: RowProps) {
           icon="icon_repeat"
           detail={getDeadline(endDate)}
           detailColor={endDate ? undefined : UNSET}
-          onPress={() => askForEnd(draft, dateStore)}
+          onPress={() => draft.openDialog('end')}
           showDelete={endDate !== null}
           onPressDelete={() => draft.pickEnd(null)}
         />
       )}
-      <SheetOver label="重复" mRef={sheet.handle}>
+      <SheetOver label="重复" ref={sheet.handle}>
         <RepeatSheetModal
           key={sheet.opening}
           repeatInfo={repeatInfo}
@@ -158,8 +156,7 @@ const RepeatRow = observer(function RepeatRow({ draft }: RowProps) {
         mode="date"
         label="结束重复"
         date={endDate ?? new Date()}
-        minimumDate={draft.firstEnd(dateStore.pickerProps.minimumDate)}
-        maximumDate={dateStore.pickerProps.maximumDate}
+        minimumDate={time}
         onSelectTime={(day) => draft.pickEnd(day)}
         onBackdropPress={() => draft.openDialog(null)}
       />
@@ -167,14 +164,9 @@ const RepeatRow = observer(function RepeatRow({ draft }: RowProps) {
   );
 });
 
-export function askForEnd(draft: ScheduleDraft, dateStore: DateStore): void {
-  dateStore.onPressDeadLine?.();
-  draft.openDialog('end');
-}
-
 /** For a sheet over this one, whose content begins anew with each opening. */
 function useSheetOver() {
-  const handle = useRef<TrueSheetHandle>(null);
+  const handle = useRef<SheetHandle>(null);
   const [opening, setOpening] = useState(0);
   return {
     handle,
@@ -189,15 +181,15 @@ function useSheetOver() {
 
 interface SheetOverProps {
   label: string;
-  mRef: Ref<TrueSheetHandle>;
+  ref: Ref<SheetHandle>;
   children: ReactNode;
 }
 
-const SheetOver = ({ label, mRef, children }: SheetOverProps) => {
+const SheetOver = ({ label, ref, children }: SheetOverProps) => {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   return (
     <CommonTrueSheet
-      mRef={mRef}
+      ref={ref}
       label={label}
       contentContainerStyle={{ paddingBottom: insetBottom + MARGIN_16 }}
     >

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { SheetMotion } from '#platform/screen/layers/SheetMotion.ts';
+import { DateStore } from '#shell/services/dialogs/taskSheetStores.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
-import { DateStore } from './DateStore.ts';
 import { editSchedule } from './editSchedule.ts';
 import { ScheduleDraft } from './ScheduleDraft.ts';
 
@@ -23,17 +24,17 @@ test.each([
   ],
 ])('whoever confirms %s as it was writes nothing', (_name, add) => {
   const store = new DateStore();
-  const draft = new ScheduleDraft();
-  store.setDateModalRef({ show: (start) => draft.begin(start), hide: vi.fn() });
+  store.attach(new SheetMotion());
   const write = vi.fn();
   editSchedule(store, { ...add(), write });
-  store.onPressSure(draft.chosen);
+  const draft = new ScheduleDraft(store.request!.start);
+  store.request!.onPressSure(draft.chosen);
   expect(write).not.toHaveBeenCalled();
   draft.pickDay(new Date(2025, 2, 8, 9));
-  store.onPressSure(draft.chosen);
+  store.request!.onPressSure(draft.chosen);
   expect(write).toHaveBeenCalledExactlyOnceWith(draft.chosen);
 
   editSchedule(store, { task: addTask(null), rule: null, write });
-  store.onPressSure(draft.chosen);
+  store.request!.onPressSure(new ScheduleDraft(store.request!.start).chosen);
   expect(write).toHaveBeenCalledTimes(2);
 });

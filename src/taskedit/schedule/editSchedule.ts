@@ -5,25 +5,26 @@ import { getEffectiveDateOnly, getRecurringEndDate, getStableTaskDate } from '#c
 import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
-import type { DateModalType, DateSheetStart, DateStore } from '#shell/services/outsideStores.ts';
+import type { DateRequest, DateSheetStart, DateStore } from '#shell/services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 
-interface ScheduleEdit {
+interface ScheduleEdit extends Omit<DateRequest, 'start' | 'onPressSure'> {
   task: Task;
   rule: RecurringTask | null;
-  /** All when none are given. */
-  rows?: readonly DateModalType[];
   write: (schedule: DateSheetResult) => void;
 }
 
-export function editSchedule(dateStore: DateStore, { task, rule, rows, write }: ScheduleEdit): void {
+export function editSchedule(dateStore: DateStore, { task, rule, write, ...options }: ScheduleEdit): void {
   const start = scheduleOf(task, rule);
   // A task without a date gets the one that the sheet proposes.
   const stored = task.time && toJSONPure(start);
-  dateStore.setCallBack((schedule) => {
-    if (!deepEqual(toJSONPure(schedule), stored)) write(schedule);
+  dateStore.show({
+    ...options,
+    start,
+    onPressSure(schedule) {
+      if (!deepEqual(toJSONPure(schedule), stored)) write(schedule);
+    },
   });
-  dateStore.show(start, rows);
 }
 
 const scheduleOf = (task: Task, rule: RecurringTask | null): DateSheetStart => ({

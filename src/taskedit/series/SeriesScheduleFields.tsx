@@ -35,10 +35,10 @@ export const SeriesScheduleFields = observer(function SeriesScheduleFields({
   useTodayUpdateContext();
   const pick = (autoShowDeadLine = false) => {
     viewport.dismissKeyboard();
-    dateStore.config.autoShowDeadLine = autoShowDeadLine;
     editSchedule(dateStore, {
       task: master,
       rule,
+      autoShowDeadLine,
       write(schedule) {
         if (schedule.repeatInfo.repeat === RepeatType.None) {
           showToastError({ text1: '源任务不能改为不重复，请自行删除整个周期' });
@@ -61,7 +61,7 @@ export const SeriesScheduleFields = observer(function SeriesScheduleFields({
       <Cell
         image="icon_time"
         title="开始时间"
-        value={getDateStr(master).data?.dateStr ?? '无日期'}
+        value={getDateStr(master)?.dateStr ?? '无日期'}
         onPress={() => pick()}
       />
       {rule && (

@@ -1,62 +1,46 @@
 // The sheet in which a tag gets its name and its colour.
-import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from 'react';
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
+import { uiStore } from '#tasklist/uiStore.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
-import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { ZColorPicker } from '#ui/pickers/ZColorPicker.tsx';
 import { toCssColor } from '#ui/theme/color.ts';
 import { TagDraft } from './TagDraft.ts';
 import css from './TagEditorSheet.module.css';
 import { TagPalette } from './TagPalette.tsx';
 
-export interface TagEditorHandle {
-  /** null: a new one. */
-  edit(tag: Tag | null): void;
-}
-
 /** Layout pixels, free below the button. */
 const FOOT = 24;
 
-export function TagEditorSheet({ ref }: { ref: Ref<TagEditorHandle> }) {
-  const sheet = useRef<TrueSheetHandle>(null);
+export const TagEditorSheet = observer(function TagEditorSheet() {
+  const { request, showing, attach } = uiStore.tagEditor;
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const [draft, setDraft] = useState<TagDraft | null>(null);
-  useImperativeHandle(
-    ref,
-    () => ({ edit: (tag) => void sheet.current?.present(() => setDraft(new TagDraft(tag))) }),
-    [],
-  );
   return (
     <CommonTrueSheet
-      mRef={sheet}
+      ref={attach}
       label="编辑标签"
       contentContainerStyle={{ paddingBottom: insetBottom + FOOT }}
     >
-      {draft && (
-        <AddTagBottomView key={draft.newId} draft={draft} onClose={() => void sheet.current?.dismiss()} />
-      )}
+      {request && <AddTagBottomView key={showing} tag={request.tag} />}
     </CommonTrueSheet>
   );
-}
+});
 
 /** A tag's colour before its name. */
 export const TagDot = ({ color }: { color: string }) => (
   <span className={css.dot} style={{ background: toCssColor(color) }} />
 );
 
-interface AddTagBottomViewProps {
-  draft: TagDraft;
-  onClose: () => void;
-}
-
-function AddTagBottomView({ draft, onClose }: AddTagBottomViewProps) {
+function AddTagBottomView({ tag }: { tag: Tag | null }) {
+  const [draft] = useState(() => new TagDraft(tag));
   const [isPicking, setIsPicking] = useState(true);
   const confirm = () => {
-    if (draft.save()) onClose();
+    if (draft.save()) void uiStore.tagEditor.hide();
   };
   return (
     <>

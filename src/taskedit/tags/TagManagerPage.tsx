@@ -1,15 +1,15 @@
 // All tags of the user, to be named, coloured and deleted.
-import { useRef } from 'react';
 import { MARGIN_16 } from '#core/constants.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
 import { BaseStore } from '#shell/services/BaseStore.ts';
 import { screenObserver } from '#shell/services/screenObserver.tsx';
 import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
+import { uiStore } from '#tasklist/uiStore.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { deleteTag, ownTags } from './ownTags.ts';
-import { TagDot, type TagEditorHandle, TagEditorSheet } from './TagEditorSheet.tsx';
+import { TagDot } from './TagEditorSheet.tsx';
 import css from './TagManagerPage.module.css';
 
 const ACTIONS: readonly SwipeAction[] = [{ title: '删除', color: '#dd2c00' }];
@@ -20,7 +20,6 @@ export const TagManagerPage = screenObserver(
   BaseStore,
   function TagManagerPage() {
     const tags = useResults(ownTags());
-    const editor = useRef<TagEditorHandle>(null);
     return (
       <div className={`scroller ${css.page}`}>
         <ReadableWidth style={COLUMN}>
@@ -28,7 +27,10 @@ export const TagManagerPage = screenObserver(
             {tags.items.map((tag) => (
               <li key={tag._id} className={css.row}>
                 <SwipeActionRow data={ACTIONS} onSwipe={() => deleteTag(tag)}>
-                  <PressableOpacity className={`flush ${css.tag}`} onPress={() => editor.current?.edit(tag)}>
+                  <PressableOpacity
+                    className={`flush ${css.tag}`}
+                    onPress={() => uiStore.tagEditor.show({ tag })}
+                  >
                     <TagDot color={tag.color} />
                     <span className={css.title}>{tag.title}</span>
                   </PressableOpacity>
@@ -40,13 +42,12 @@ export const TagManagerPage = screenObserver(
             className={css.add}
             data-testid="tag-add"
             aria-label="添加标签"
-            onPress={() => editor.current?.edit(null)}
+            onPress={() => uiStore.tagEditor.show({ tag: null })}
           >
             <IconFont name="icon_add" size={16} />
             添加
           </PressableOpacity>
         </ReadableWidth>
-        <TagEditorSheet ref={editor} />
       </div>
     );
   },

@@ -1,5 +1,4 @@
 // A ring that fills clockwise from the top, and at its end becomes a disc with a check mark. Its style does the moving.
-import type { CSSProperties } from 'react';
 import css from './ProgressCircle.module.css';
 
 interface ProgressCircleProps {
@@ -12,11 +11,10 @@ interface ProgressCircleProps {
   progressColor: string;
   /** The first showing never moves. */
   showAnimation?: boolean;
-  /** Milliseconds of the ring; the disc and the check mark follow it. */
-  duration?: number;
-  /** Of the check mark. */
-  gouWidth?: number;
 }
+
+/** Layout pixels. */
+const CHECK_WIDTH = 2;
 
 export function ProgressCircle({
   progress,
@@ -25,8 +23,6 @@ export function ProgressCircle({
   bgColor,
   progressColor,
   showAnimation = false,
-  duration = 800,
-  gouWidth = 2,
 }: ProgressCircleProps) {
   const centre = size / 2;
   const circle = { cx: centre, cy: centre, r: (size - strokeWidth) / 2, strokeWidth };
@@ -36,7 +32,6 @@ export function ProgressCircle({
       className={css.ring}
       data-animated={showAnimation}
       data-full={progress === 1}
-      style={{ '--duration': `${duration}ms` } as CSSProperties}
       width={size}
       height={size}
       aria-hidden
@@ -56,7 +51,7 @@ export function ProgressCircle({
         <path
           className={css.check}
           d="M.25 .5C.35 .7 .4 .7 .45 .65C.5 .6 .7 .4 .75 .35"
-          strokeWidth={gouWidth / size}
+          strokeWidth={CHECK_WIDTH / size}
           pathLength={1}
         />
       </g>

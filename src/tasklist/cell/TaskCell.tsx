@@ -27,7 +27,6 @@ interface TaskCellProps<Shown extends AnyTask> {
   highlightWords?: readonly string[];
   /** See `TaskSwipeRow`. */
   swipeData?: readonly SwipeAction[];
-  showAnimation?: boolean;
   /** Laid over the look of the card. */
   style?: CSSProperties;
   /** The room that the content takes: an inset above and below, or a height. */
@@ -59,7 +58,6 @@ function TaskCellView<Shown extends AnyTask>({
         {!props.selectMode && (
           <TaskStatusView
             task={task}
-            showAnimation={props.showAnimation}
             onPress={() => toastIfFailed(TaskService.toggleStatus(toTaskRef(task)))}
           />
         )}

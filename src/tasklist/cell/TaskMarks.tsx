@@ -66,11 +66,11 @@ const Chip = observer(function Chip({ task: { tagId, tag: linked }, otherwise }:
 export const DateChip = observer(function DateChip({ task, type }: { task: AnyTask; type: TaskType }) {
   // "今天" becomes a date when the day ends.
   useTodayUpdateContext();
-  const { data } = getDateStr(task, type);
+  const label = getDateStr(task, type);
   return (
-    data && (
-      <span className={css.chip} data-late={data.isExpired}>
-        {data.dateStr}
+    label && (
+      <span className={css.chip} data-late={label.isExpired}>
+        {label.dateStr}
       </span>
     )
   );

@@ -1,6 +1,5 @@
 // The status mark as a control.
 import { observer } from 'mobx-react-lite';
-import type { CSSProperties } from 'react';
 import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { StatusMark, type StatusMarkProps } from './StatusMark.tsx';
@@ -8,20 +7,13 @@ import css from './TaskStatusView.module.css';
 
 interface TaskStatusViewProps extends StatusMarkProps {
   onPress?: () => void;
-  /** How far the touch area reaches beyond the mark on every side. */
-  hitSlop?: number;
 }
 
-export const TaskStatusView = observer(function TaskStatusView({
-  onPress,
-  hitSlop = 10,
-  ...mark
-}: TaskStatusViewProps) {
+export const TaskStatusView = observer(function TaskStatusView({ onPress, ...mark }: TaskStatusViewProps) {
   return (
     <button
       type="button"
       className={css.status}
-      style={{ '--reach': `${-hitSlop}px` } as CSSProperties}
       data-testid="task-status"
       aria-label={statusLabel(mark.task)}
       {...ONE_PRESS}

@@ -1,5 +1,4 @@
 // The swipe row of a task, which also does what its buttons say.
-import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useStores } from '#shell/services/useStores.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
@@ -7,7 +6,6 @@ import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { askToDelete, changeTag } from '#tasklist/taskActions.ts';
-import { uiStore } from '#tasklist/uiStore.ts';
 import type { AnyTask } from './AnyTask.ts';
 import { type SwipeAction, SwipeActionRow } from './SwipeActionRow.tsx';
 
@@ -25,12 +23,7 @@ export const TASK_ACTIONS: readonly SwipeAction[] = [
   { title: '删除', color: 'var(--warn)' },
 ];
 
-export const TaskSwipeRow = observer(function TaskSwipeRow({
-  task,
-  actions,
-  isShut,
-  children,
-}: TaskSwipeRowProps) {
+export function TaskSwipeRow({ task, actions, isShut, children }: TaskSwipeRowProps) {
   const stores = useStores();
 
   const act = ({ title }: SwipeAction) => {
@@ -48,10 +41,9 @@ export const TaskSwipeRow = observer(function TaskSwipeRow({
     }
   };
 
-  const offered = uiStore.tagModalRef ? actions : actions.filter(({ title }) => title !== '标签');
   return (
-    <SwipeActionRow data={offered} onSwipe={act} isShut={isShut}>
+    <SwipeActionRow data={actions} onSwipe={act} isShut={isShut}>
       {children}
     </SwipeActionRow>
   );
-});
+}

@@ -16,7 +16,6 @@ interface TaskTitleInputProps {
   onChangeStatus: () => void;
   /** Gets the text as it was typed, be it empty; nothing when it was left as it was. */
   onEditText: (text: string) => void;
-  showAnimation?: boolean;
   style?: CSSProperties;
 }
 
@@ -27,7 +26,6 @@ export const TaskTitleInput = observer(function TaskTitleInput({
   title,
   onChangeStatus,
   onEditText,
-  showAnimation = true,
   style,
 }: TaskTitleInputProps) {
   const { bottomModalStore } = useStores();
@@ -50,9 +48,7 @@ export const TaskTitleInput = observer(function TaskTitleInput({
     });
   return (
     <div className={css.row} style={style}>
-      {!isMaster(task) && (
-        <TaskStatusView task={task} showAnimation={showAnimation} onPress={onChangeStatus} />
-      )}
+      {!isMaster(task) && <TaskStatusView task={task} showAnimation onPress={onChangeStatus} />}
       <button
         type="button"
         className={`small ${css.title}`}

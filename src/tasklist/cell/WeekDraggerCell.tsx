@@ -63,5 +63,5 @@ export const WeekDraggerCell = observer(function WeekDraggerCell({
 function DateLine({ task }: { task: ShownTask }) {
   // "今天" becomes a date when the day ends.
   useTodayUpdateContext();
-  return <p className={css.date}>{getDateStr(task, TaskType.today).data?.dateStr}</p>;
+  return <p className={css.date}>{getDateStr(task, TaskType.today)?.dateStr}</p>;
 }

@@ -22,7 +22,7 @@ interface DraggableListProps<Item> {
   /** Draws the copy under the finger, which takes no press. By default it looks as the row does. */
   renderFloating?: (item: Item) => ReactNode;
   /** Writes the new order. `onFail` tells the user why that was refused. */
-  onDrop: (drop: DropSortResult<Item>, onFail: (failed: true, message: string) => void) => void;
+  onDrop: (drop: DropSortResult<Item>, onFail: (message: string) => void) => void;
   /** The gap above every row, by default the usual one. */
   marginTop?: number;
   /** Free above the first gap. */
@@ -72,8 +72,8 @@ export function DraggableList<Item>({
     room: makeRoomBetween(rows),
     onDrop(before, drop) {
       const now = findDropIn(positions, before, drop);
-      const { data } = now ? sortHomeTasks(positions, now.from, now.to) : { data: null };
-      if (data) onDrop(data, (_, text2) => showToastError({ text1: '提示', text2 }));
+      const move = now && sortHomeTasks(positions, now.from, now.to);
+      if (move) onDrop(move, (text2) => showToastError({ text1: '提示', text2 }));
     },
   });
   const last = shown.at(-1);

@@ -32,18 +32,18 @@ const layOut = (...sections: string[]) =>
 const names = (rows: readonly { id: string }[]) => rows.map(({ id }) => id).join(' ');
 
 test.each([
-  [5, 1, 'x1 x2 Y', '', 'Y', 'X', 'x1 x2 at 0'],
-  [5, 4, 'Y', 'x1 x2', 'Y', 'X', 'x1 x2 at 2'],
-  [1, 5, 'x2 Y y1', 'y2', 'X', 'Y', 'y1 y2 at 1'],
-  [1, 4, 'x2 Y', 'y1 y2', 'X', 'Y', 'y1 y2 at 0'],
-  [8, 5, 'y1 y2 Z', '', 'Z', 'Y', 'y1 y2 at 0'],
-  [1, 2, 'x2', '', 'X', 'X', 'x2 at 1'],
-  [5, 0, 'X x1 x2 Y', '', 'Y', null, ' at 0'],
-])('a drop from %d to %d', (from, to, crossed, changed, group, targetGroup, place) => {
-  const { data } = sortHomeTasks(layOut('X: x1 x2 -x3', 'Y: y1 y2', 'Z: z1'), from, to);
-  expect(data).toMatchObject({ isUpper: from > to, curGroup: group, targetGroup });
-  expect([names(data!.crossItems), names(data!.changeItems)]).toEqual([crossed, changed]);
-  const { groupItems, insertIndex } = data!.placement!;
+  [5, 1, 'x1 x2 Y', 'Y', 'X', 'x1 x2 at 0'],
+  [5, 4, 'Y', 'Y', 'X', 'x1 x2 at 2'],
+  [1, 5, 'x2 Y y1', 'X', 'Y', 'y1 y2 at 1'],
+  [1, 4, 'x2 Y', 'X', 'Y', 'y1 y2 at 0'],
+  [8, 5, 'y1 y2 Z', 'Z', 'Y', 'y1 y2 at 0'],
+  [1, 2, 'x2', 'X', 'X', 'x2 at 1'],
+  [5, 0, 'X x1 x2 Y', 'Y', null, ' at 0'],
+])('a drop from %d to %d', (from, to, crossed, group, targetGroup, place) => {
+  const drop = sortHomeTasks(layOut('X: x1 x2 -x3', 'Y: y1 y2', 'Z: z1'), from, to)!;
+  expect(drop).toMatchObject({ isUpper: from > to, curGroup: group, targetGroup });
+  expect(names(drop.crossItems)).toBe(crossed);
+  const { groupItems, insertIndex } = drop.placement!;
   expect(`${groupItems.map(({ _id }) => _id).join(' ')} at ${insertIndex}`).toBe(place);
 });
 
@@ -52,9 +52,7 @@ test.each([
   ['onto an ignored row', 1, 3],
   ['of an ignored row', 3, 1],
   ['past the end', 1, 99],
-])('no drop %s', (_, from, to) =>
-  expect(sortHomeTasks(layOut('X: x1 x2 -x3'), from, to).isSuccess).toBe(false),
-);
+])('no drop %s', (_, from, to) => expect(sortHomeTasks(layOut('X: x1 x2 -x3'), from, to)).toBeNull());
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 10, 8) });
@@ -79,7 +77,7 @@ function dropAcross(task: AnyTask, groups: [string, string], isUp = false): stri
   });
   const drop = sortHomeTasks(positionList, isUp ? 3 : 2, isUp ? 2 : 3);
   let refusal: string | null = null;
-  if (drop.isSuccess) updateTaskSorted(drop.data, (_, message) => (refusal = message));
+  if (drop) updateTaskSorted(drop, (message) => (refusal = message));
   return refusal;
 }
 

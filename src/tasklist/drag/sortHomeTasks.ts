@@ -6,54 +6,40 @@ export interface DropSortResult<Item = unknown> {
   /** The row moves towards the top. */
   isUpper: boolean;
   draggerItem: DragPosition<Item>;
-  /** What the row passes, headers included. All lists here are in the order shown. */
+  /** What the row passes, headers included, in the order shown. */
   crossItems: DragPosition<Item>[];
-  /** The rows just beyond the new place, up to the next header. */
-  changeItems: DragPosition<Item>[];
   /** Ids of the headers above the old and the new place; null without one. */
   curGroup: string | null;
   targetGroup: string | null;
   placement: DropPlacement<Item> | null;
 }
 
-type DropSort<Item = unknown> =
-  | { isSuccess: true; data: DropSortResult<Item> }
-  | { isSuccess: false; data: null };
-
 type Positions<Item> = readonly DragPosition<Item>[];
 
 const isHeader = ({ type }: DragPosition) => type === 'header';
 
-/** Nothing can be dropped on an ignored row, and such rows count nowhere. */
-export function sortHomeTasks<Item>(rows: Positions<Item>, from: number, to: number): DropSort<Item> {
+/** null where nothing moves. Nothing can be dropped on an ignored row, and such rows count nowhere. */
+export function sortHomeTasks<Item>(
+  rows: Positions<Item>,
+  from: number,
+  to: number,
+): DropSortResult<Item> | null {
   const draggerItem = rows[from];
   const target = rows[to];
-  if (from === to || !draggerItem || draggerItem.isIgnore || !target || target.isIgnore)
-    return { isSuccess: false, data: null };
+  if (from === to || !draggerItem || draggerItem.isIgnore || !target || target.isIgnore) return null;
   const isUpper = from > to;
   const present = (part: Positions<Item>) => part.filter(({ isIgnore }) => !isIgnore);
   // Going up, the row lands above the row at `to`; going down, below it. A header there counts accordingly.
   const groupAt = (index: number) =>
     present(rows.slice(0, isUpper ? index : index + 1)).findLast(isHeader)?.id ?? null;
   return {
-    isSuccess: true,
-    data: {
-      isUpper,
-      draggerItem,
-      crossItems: present(isUpper ? rows.slice(to, from) : rows.slice(from + 1, to + 1)),
-      changeItems: isUpper ? lastGroup(present(rows.slice(0, to))) : firstGroup(present(rows.slice(to + 1))),
-      curGroup: groupAt(from),
-      targetGroup: groupAt(to),
-      placement: getDropPlacement(rows.map(withoutSection), from, to),
-    },
+    isUpper,
+    draggerItem,
+    crossItems: present(isUpper ? rows.slice(to, from) : rows.slice(from + 1, to + 1)),
+    curGroup: groupAt(from),
+    targetGroup: groupAt(to),
+    placement: getDropPlacement(rows.map(withoutSection), from, to),
   };
-}
-
-const lastGroup = <Item>(rows: Positions<Item>) => rows.slice(rows.findLastIndex(isHeader) + 1);
-
-function firstGroup<Item>(rows: Positions<Item>) {
-  const end = rows.findIndex(isHeader);
-  return end < 0 ? [...rows] : rows.slice(0, end);
 }
 
 const withoutSection = <Item>({ type, data, isIgnore }: DragPosition<Item>) =>

@@ -9,7 +9,7 @@ import { isMaster } from '#tasks/taskStatus.ts';
 import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import type { DropSortResult } from './sortHomeTasks.ts';
 
-type OnFail = (failed: true, message: string) => void;
+type OnFail = (message: string) => void;
 
 /** `onFail` is called with the reason for the user when the drop is refused; then nothing was written. */
 export function updateTaskSorted(drop: DropSortResult<AnyTask>, onFail: OnFail): void {
@@ -17,17 +17,17 @@ export function updateTaskSorted(drop: DropSortResult<AnyTask>, onFail: OnFail):
   const ref = draggerItem.type === 'task' ? toTaskRef(draggerItem.data) : null;
   const task = ref && resolveTask(ref)?.task;
   if (!task || isMaster(task)) {
-    onFail(true, '拖拽失败');
+    onFail('拖拽失败');
     return;
   }
   const isCrossing = curGroup !== null && targetGroup !== null && curGroup !== targetGroup;
   const refusal = isCrossing && task.repeat !== 0 ? refuseRepeating(task, drop) : null;
   if (refusal !== null) {
-    onFail(true, refusal);
+    onFail(refusal);
     return;
   }
   const result = TaskService.reorder(ref, drop.placement, { section: isCrossing ? targetGroup : null });
-  if (!result.ok) onFail(true, '拖拽失败');
+  if (!result.ok) onFail('拖拽失败');
 }
 
 /** An occurrence stays on the day that its rule has given it. */

@@ -8,8 +8,6 @@ interface RecurringTaskListProps {
   recurringTasks: Iterable<RecurringTask>;
   /** See `RecurringTaskItem`. */
   showUpcoming?: boolean;
-  /** Called when a finger touches the list, such as to close the keyboard. */
-  onScrollBeginDrag?: () => void;
   /** Kept free below the last card. */
   bottomInset?: number;
 }
@@ -17,14 +15,9 @@ interface RecurringTaskListProps {
 export const RecurringTaskList = ({
   recurringTasks,
   showUpcoming,
-  onScrollBeginDrag,
   bottomInset = 0,
 }: RecurringTaskListProps) => (
-  <div
-    className={`scroller ${css.list}`}
-    style={{ paddingBottom: bottomInset }}
-    onTouchStart={onScrollBeginDrag}
-  >
+  <div className={`scroller ${css.list}`} style={{ paddingBottom: bottomInset }}>
     <Virtualizer>
       {Array.from(recurringTasks, (rule) => (
         <RecurringTaskItem key={rule._id} recurringTask={rule} showUpcoming={showUpcoming} />

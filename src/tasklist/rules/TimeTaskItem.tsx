@@ -50,5 +50,5 @@ export const TimeTaskItem = observer(function TimeTaskItem({ item, textStyle }: 
 /** "今天 09:30(周三)" */
 function dateLabel(task: Task): string {
   const day = getStableTaskDate(task.time, task.isWhole ? task.dateOnly : null);
-  return day ? `${getDateStr(task).data!.dateStr}(${formatWeekDay(day.getDay())})` : '';
+  return day ? `${getDateStr(task)!.dateStr}(${formatWeekDay(day.getDay())})` : '';
 }

@@ -162,13 +162,13 @@ const ListRow = memo(function ListRow({
 
 function dropTask(positions: readonly TaskPosition[], drop: Drop | null): void {
   if (!drop) return;
-  const { data } = sortHomeTasks(positions, drop.from, drop.to);
+  const move = sortHomeTasks(positions, drop.from, drop.to);
   // Above the first header there is nothing.
-  if (!data || (data.curGroup === null) !== (data.targetGroup === null)) return;
+  if (!move || (move.curGroup === null) !== (move.targetGroup === null)) return;
   // Finished tasks count here: one that joins them lands where they have made room.
   const rows = positions.map((row) =>
     row.type === 'task' ? { type: row.type, data: row.data } : { type: row.type },
   );
   const placement = getDropPlacement(rows, drop.from, drop.to);
-  updateTaskSorted({ ...data, placement }, (_, text2) => showToastError({ text1: '提示', text2 }));
+  updateTaskSorted({ ...move, placement }, (text2) => showToastError({ text1: '提示', text2 }));
 }

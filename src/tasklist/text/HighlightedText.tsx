@@ -7,7 +7,6 @@ interface HighlightedTextProps {
   text: string;
   highlightWords?: readonly string[];
   style?: CSSProperties;
-  highlightStyle?: CSSProperties;
   numberOfLines?: number;
   /** With `numberOfLines`: shows the lines up to the first match where it would lie below the last line. */
   smartTruncate?: boolean;
@@ -39,7 +38,6 @@ export const HighlightedText = memo(function HighlightedText({
   text,
   highlightWords = NO_WORDS,
   style,
-  highlightStyle,
   numberOfLines,
   smartTruncate = false,
 }: HighlightedTextProps) {
@@ -64,7 +62,7 @@ export const HighlightedText = memo(function HighlightedText({
         run.isMatch ? (
           // The runs have no other identity than their place.
           // oxlint-disable-next-line react/no-array-index-key
-          <mark key={index} className={css.match} style={{ ...highlightStyle, color: 'var(--main-text)' }}>
+          <mark key={index} className={css.match} style={{ color: 'var(--main-text)' }}>
             {run.text}
           </mark>
         ) : (

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { excerptWithMatch, findKeywordLineIndex, highlightRuns } from './highlight.ts';
+import { excerptWithMatch, highlightRuns } from './highlight.ts';
 
 /** Matches in brackets. */
 const marked = (text: string, words: string[]) =>
@@ -33,6 +33,6 @@ test.each([
 );
 
 test('the earliest match of all words counts; beyond the known lines it is the last', () => {
-  expect(findKeywordLineIndex(LINES, TEXT, ['8', '3'])).toBe(3);
-  expect(findKeywordLineIndex(['line'], TEXT, ['9'])).toBe(0);
+  expect(excerptWithMatch(LINES, TEXT, ['8', '3'], 1)).toBe('line 3');
+  expect(excerptWithMatch(['line'], TEXT, ['9'], 1)).toBeNull();
 });

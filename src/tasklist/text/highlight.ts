@@ -65,16 +65,6 @@ function lineAt(lines: readonly string[], place: number): number {
   return index < 0 ? lines.length - 1 : index;
 }
 
-/** Index of the line in which the first match of any word begins, -1 without one. `lines` are those of the text as laid out. */
-export function findKeywordLineIndex(
-  lines: readonly string[],
-  text: string,
-  words: readonly string[],
-): number {
-  const first = findFirst(text, words);
-  return first ? lineAt(lines, first.start) : -1;
-}
-
 /** The lines up to the end of the first match, when all of it would not show within `limit` lines; else null. */
 export function excerptWithMatch(
   lines: readonly string[],

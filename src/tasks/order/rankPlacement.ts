@@ -7,13 +7,7 @@ import type { DropPlacement } from './dropPlacement.ts';
 import { changeQuietly } from '#tasks/recurring/copiedParts.ts';
 import { createTaskFromMaster } from '#tasks/recurring/recurringEngine.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
-import {
-  getRankDir,
-  getSortRankFromTask,
-  getSortTimeFromTask,
-  type RankDirection,
-  type SortableTask,
-} from './taskSort.ts';
+import { getRankDir, getSortRankFromTask, getSortTimeFromTask, type SortableTask } from './taskSort.ts';
 
 /** The smallest gap between two ranks that a drop still splits in the middle. */
 const RANK_MIN_GAP = 0.001;
@@ -29,7 +23,6 @@ export function computeRankPlacement<T extends SortableTask>(
   task: SortableTask,
   groupItems: readonly T[],
   insertIndex: number,
-  direction: RankDirection = getRankDir(),
 ): RankPlacement<T> {
   const isPeer = (item: T) => (item.status ?? null) === (task.status ?? null) && item._id !== task._id;
   const before = groupItems.slice(0, insertIndex).filter(isPeer);
@@ -41,7 +34,7 @@ export function computeRankPlacement<T extends SortableTask>(
   const above = before.filter(isInBucket);
   const below = after.filter(isInBucket);
   const place =
-    direction === 1 ? rankBetween(above, below) : rankBetween(below.toReversed(), above.toReversed());
+    getRankDir() === 1 ? rankBetween(above, below) : rankBetween(below.toReversed(), above.toReversed());
   const isMoved = sortTime !== getSortTimeFromTask(task);
   return {
     drag: { ...(isMoved && { sortTime }), sortRank: place.sortRank },

@@ -32,6 +32,6 @@ test('a choice is kept, sorts the lists and is told once', () => {
 test('without a preference record nothing changes, and the user is told', () => {
   setup.realm.write(() => setup.realm.delete(setup.preference));
   taskOrderStore.setCreatedAsc(true);
-  expect([taskOrderStore.getSnapshot(), getRankDir()]).toEqual([false, 1]);
+  expect([taskOrderStore.createdAsc, getRankDir()]).toEqual([false, 1]);
   expect(error).toHaveBeenCalledOnce();
 });

@@ -17,12 +17,10 @@ class TaskOrderStore {
   createdAsc = false;
 
   constructor() {
-    makeAutoObservable(this, { subscribe: false, getSnapshot: false }, { autoBind: true });
+    makeAutoObservable(this, { subscribe: false }, { autoBind: true });
   }
 
   subscribe = (listener: () => void): (() => void) => reaction(() => this.createdAsc, listener);
-
-  getSnapshot = (): boolean => this.createdAsc;
 
   initialize(preference?: OrderPreference | null): void {
     this.apply(preference?.taskCreatedAsc ?? false);

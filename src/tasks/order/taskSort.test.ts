@@ -1,12 +1,12 @@
 import { afterEach, describe, expect, test } from 'vitest';
-import { setCreatedOrderAsc, sortSubTasks, sortTasks, taskSort, type SortableTask } from './taskSort.ts';
+import { setCreatedOrderAsc, sortSubTasks, sortTasks, type SortableTask } from './taskSort.ts';
 
 afterEach(() => setCreatedOrderAsc(false));
 
 const DAY = '2025-03-10';
 const at = (hours: number, minutes = 0) => new Date(2025, 2, 10, hours, minutes);
 const row = (_id: string, fields: Partial<SortableTask>): SortableTask => ({ _id, status: 1, ...fields });
-const orderOf = (rows: SortableTask[]) => rows.toSorted(taskSort).map(({ _id }) => _id);
+const orderOf = (rows: SortableTask[]) => sortTasks(rows).map(({ _id }) => _id);
 
 test('status goes before sort time, sort time before rank; what is missing comes first', () => {
   const rows = [
@@ -18,9 +18,15 @@ test('status goes before sort time, sort time before rank; what is missing comes
     row('undated', {}),
     row('no status', { status: null, time: at(22) }),
   ];
-  const expected = ['no status', 'undated', 'dropped on early', 'early', 'late', 'whole day', 'finished'];
-  expect(orderOf(rows)).toEqual(expected);
-  expect(sortTasks(rows).map(({ _id }) => _id)).toEqual(expected);
+  expect(orderOf(rows)).toEqual([
+    'no status',
+    'undated',
+    'dropped on early',
+    'early',
+    'late',
+    'whole day',
+    'finished',
+  ]);
 });
 
 describe.each([

@@ -71,8 +71,6 @@ function compareKeys(a: SortKey, b: SortKey): number {
   return a.id > b.id ? -direction : direction;
 }
 
-export const taskSort = (a: SortableTask, b: SortableTask): number => compareKeys(sortKeyOf(a), sortKeyOf(b));
-
 /** A sorted copy. Reads each task once, which counts in a month of occurrences. */
 export const sortTasks = <T extends SortableTask>(tasks: Iterable<T>): T[] =>
   Array.from(tasks, (task) => ({ task, key: sortKeyOf(task) }))

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
 import { describeInZones } from '#core/dates/zones/describeInZones.ts';
-import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { deleteTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { User } from '#core/schema/User.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { shownDays } from '#tasks/observers/findDayLists.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
-import { TaskQuery } from './TaskQuery.ts';
+import { queryShownTasks, TaskQuery } from './TaskQuery.ts';
 
 const LIST = newObjectId();
 const OTHER_LIST = newObjectId();
@@ -47,11 +47,11 @@ describeInZones(() => {
     add('before', '2024-03-30');
     add('undated', null);
     add('master', '2024-03-31 09:00', { status: 9 });
-    expect(titles(TaskQuery.byDate({ task_result: all, date: '2024-03-31' }))).toBe('whole late');
+    expect(titles(shownDays(['2024-03-31'], { task_result: all })[0]!.tasks)).toBe('late whole');
   });
 });
 
-test('a range shows what the user may see, in the wanted state', () => {
+test('lists show what the user may see, in the wanted state', () => {
   const createdBy = stranger();
   add('own', '2024-03-31');
   add("another's", '2024-03-31', { createdBy });
@@ -59,15 +59,7 @@ test('a range shows what the user may see, in the wanted state', () => {
   add('own in a list that was left', '2024-03-31', { categoryId: OTHER_LIST });
   add('old', '2024-04-01', { status: null });
   const shown = (filterStatus?: number) =>
-    titles(
-      TaskQuery.byRange({
-        task_result: all,
-        categoryIds: [LIST],
-        startDate: dateFromDateOnly('2024-03-31'),
-        endDate: endOfDay(dateFromDateOnly('2024-04-01')),
-        filterStatus,
-      }),
-    );
+    titles(queryShownTasks({ task_result: all, categoryIds: [LIST], filterStatus }));
   expect([undefined, 1, 2, 3, 4].map(shown)).toEqual([
     'own shared old',
     'own old',

@@ -1,11 +1,9 @@
 // Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
-import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import type { Plain } from '#core/records/plainData.ts';
 import {
   activeLinkFilter,
   andCond,
   cond,
-  dateRangeFilter,
   expiredFilter,
   filterBy,
   filteredAbandonedTask,
@@ -36,16 +34,6 @@ export interface TaskScope {
   filterParams?: readonly TaskFilter[];
 }
 
-interface TaskRange extends TaskScope {
-  startDate: Date;
-  endDate: Date;
-}
-
-interface TaskDay extends TaskScope {
-  /** "YYYY-MM-DD" */
-  date: string;
-}
-
 const statusFilters = new Map<number | null | undefined, (tasks: Tasks) => Tasks>([
   [TaskStatus.Normal, filteredUnFinishedTask],
   [TaskStatus.Finished, filteredFinishedTask],
@@ -70,18 +58,6 @@ export type TaskSnapshot = Plain<Task>;
 /** A record gives the same frozen copy until it changes, so that rows can be compared by identity. */
 export const snapshotAllTasks = (tasks: Iterable<Task>): TaskSnapshot[] =>
   Array.from(tasks, (task) => task.toPlain() as TaskSnapshot);
-
-/** Both ends included. */
-const queryTaskResultsWithStartAndEnd = ({ startDate, endDate, ...scope }: TaskRange): Tasks =>
-  filterBy(queryShownTasks(scope), dateRangeFilter(startDate, endDate));
-
-const queryTaskWithStartAndEnd = (range: TaskRange): TaskSnapshot[] =>
-  snapshotAllTasks(queryTaskResultsWithStartAndEnd(range));
-
-function queryTaskWithDate({ date, ...scope }: TaskDay): TaskSnapshot[] {
-  const startDate = dateFromDateOnly(date);
-  return queryTaskWithStartAndEnd({ ...scope, startDate, endDate: endOfDay(startDate) });
-}
 
 /** The inbox: the user's own tasks in no list and no series. */
 const collection = (tasks: Tasks, user: User | null): Tasks =>
@@ -149,8 +125,6 @@ const searchRecurring = (rules: Rules, keywords: string): Rules =>
   rules.filtered('task.title CONTAINS[c] $0 OR task.detail CONTAINS[c] $0', keywords);
 
 export const TaskQuery = {
-  byRange: queryTaskResultsWithStartAndEnd,
-  byDate: queryTaskWithDate,
   collection,
   byCategory,
   expired,

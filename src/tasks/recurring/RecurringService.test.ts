@@ -29,9 +29,7 @@ describeInZones(() => {
     ]);
     const finishedTaskIds = setup.events.map((event) => 'taskId' in event && event.taskId);
     expect(result).toEqual({ ok: true, data: { finishedTaskIds } });
-    expect(setup.events).toMatchObject(
-      Array(2).fill({ type: 'statusChanged', from: 1, to: 2, batch: true, source: 'user' }),
-    );
+    expect(setup.events).toMatchObject(Array(2).fill({ type: 'statusChanged', from: 1, to: 2, batch: true }));
     expect(rule.finishBeforeDate).toEqual(new Date(2025, 2, 9, 23, 59, 59, 999));
     expect(RecurringService.finishUntilYesterday(rule._id)).toMatchObject({ data: { finishedTaskIds: [] } });
   });

@@ -8,7 +8,7 @@ import { deleteTaskDoc } from '#core/records/taskDocs.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { MASTER_MISSING, ok, RULE_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
 import { updateTaskStatusPure } from './changeTask.ts';
@@ -17,10 +17,7 @@ import { createNextTask, occurrencesOf } from './recurringEngine.ts';
 export const RecurringService = { finishUntilYesterday, deleteRuleKeepTasks };
 
 /** Finishes the open occurrences before today. Days up to yesterday that are not stored show as finished from now on. */
-function finishUntilYesterday(
-  ruleId: string,
-  { source } = userContext(),
-): TaskResult<{ finishedTaskIds: string[] }> {
+function finishUntilYesterday(ruleId: string): TaskResult<{ finishedTaskIds: string[] }> {
   const rule = queryModel(RecurringTask, ruleId);
   if (!rule) return RULE_NOT_FOUND;
   const master = rule.task;
@@ -41,7 +38,7 @@ function finishUntilYesterday(
     createNextTask(realm, master, yesterday);
     for (const { task, from } of finished) {
       const change = { taskId: task._id, from, to: TaskStatus.Finished, batch: true } as const;
-      tx.afterCommit(() => taskEvents.emit({ type: 'statusChanged', source, ...change }));
+      tx.afterCommit(() => taskEvents.emit({ type: 'statusChanged', ...change }));
     }
     return ok({ finishedTaskIds: finished.map(({ task }) => task._id) });
   });

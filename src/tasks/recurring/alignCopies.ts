@@ -2,6 +2,7 @@
 // ended or deleted goes on storing days as they were before, and sends them to all others.
 import { startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { deepEqual } from '#core/records/plainData.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
@@ -44,24 +45,26 @@ const ALL = Object.keys(CONTENT);
  * For after a complete sync: before, a copy that seems wrong may only wait for its series to arrive. A series that can't be
  * read is passed over.
  */
-export function alignCopies(realm: Database): void {
-  const occurrences = activeObjects(realm, Task).filtered('recurringTaskId != null AND generatedAt != null');
+export function alignCopies(database: Database): void {
+  const occurrences = activeObjects(database, Task).filtered(
+    'recurringTaskId != null AND generatedAt != null',
+  );
   for (const [ruleId, tasks] of Map.groupBy(occurrences.items, ({ recurringTaskId }) => recurringTaskId!)) {
-    const rule = realm.find(RecurringTask, ruleId);
+    const rule = database.find(RecurringTask, ruleId);
     if (!rule) continue;
     try {
-      runWrite(() => alignSeries(realm, rule, tasks), realm);
+      runWrite(() => alignSeries(database, rule, tasks), database);
     } catch (error) {
-      console.warn('【周期任务】无法更新已生成的任务', ruleId, error);
+      AppLogger.warn('【周期任务】无法更新已生成的任务', ruleId, error);
     }
   }
 }
 
-function alignSeries(realm: Database, rule: RecurringTask, tasks: readonly Task[]): void {
+function alignSeries(database: Database, rule: RecurringTask, tasks: readonly Task[]): void {
   const series = readSeries(rule);
-  const template = series && copyOfTask(realm, series.master);
+  const template = series && copyOfTask(database, series.master);
   // The marks of days that were stored elsewhere meanwhile lie where the series was before.
-  if (template) moveRule(realm, rule._id, template);
+  if (template) moveRule(database, rule._id, template);
   if (template) for (const task of tasks) if (!isOpen(task)) follow(task, template, SHARED);
 
   const markOn = marksOf(rule);
@@ -70,14 +73,14 @@ function alignSeries(realm: Database, rule: RecurringTask, tasks: readonly Task[
     const day = generatedDayOf(task)!;
     const date = localDayOf(day, series?.dayShift ?? 0);
     if (series?.fallsOn(date) && markOn(day) !== 'delete') {
-      followOnDay(task, occurrenceOf(realm, rule, series, date, task._id));
+      followOnDay(task, occurrenceOf(database, rule, series, date, task._id));
     } else if (isCopy(task)) {
-      changeQuietly(task, () => deleteTasks(realm, [task]));
+      changeQuietly(task, () => deleteTasks(database, [task]));
       goneDays.add(day);
     } else leaveBehind(task, series !== null);
   }
   // The series may come to them another time.
-  if (goneDays.size > 0) openDays(realm, rule, (day) => goneDays.has(day) && markOn(day) !== 'delete');
+  if (goneDays.size > 0) openDays(database, rule, (day) => goneDays.has(day) && markOn(day) !== 'delete');
 }
 
 function followOnDay(task: Task, copy: NewTask): void {

@@ -26,21 +26,21 @@ export const scheduleFields = (
   reminderConfig: mergeReminderConfig(time, reminderConfig, isWhole ? formatDateToYMD(time) : null),
 });
 
-export function updateTimeAndReminder(realm: Database, task: Task, schedule: TaskSchedule): void {
+export function updateTimeAndReminder(database: Database, task: Task, schedule: TaskSchedule): void {
   const { time, isWhole, reminderConfig, repeatInfo } = schedule;
   if (!time) {
-    cleanTimeAndReminder(realm, task);
+    cleanTimeAndReminder(database, task);
     return;
   }
   runWrite((tx) => {
     updateTaskDoc(task, { ...scheduleFields(time, isWhole, reminderConfig), repeat: repeatInfo.repeat });
     syncTaskNotificationAfterCommit(tx, task._id);
-  }, realm);
+  }, database);
 }
 
-export function updateTimeOnly(realm: Database, task: Task, time: Date): void {
+export function updateTimeOnly(database: Database, task: Task, time: Date): void {
   const { isWhole, repeat, reminderConfig } = task;
-  updateTimeAndReminder(realm, task, {
+  updateTimeAndReminder(database, task, {
     time,
     isWhole: isWhole ?? true,
     reminderConfig,
@@ -52,7 +52,7 @@ export function updateTimeOnly(realm: Database, task: Task, time: Date): void {
  * Takes the date away. An occurrence leaves its series: no list shows the members of a series, and no day view a task
  * without a date. The record of its day stays, so that the day is not filled again.
  */
-export function cleanTimeAndReminder(realm: Database, task: Task): void {
+export function cleanTimeAndReminder(database: Database, task: Task): void {
   runWrite((tx) => {
     updateTaskDoc(task, {
       time: null,
@@ -64,7 +64,7 @@ export function cleanTimeAndReminder(realm: Database, task: Task): void {
       ...(!isMaster(task) && outsideSeries),
     });
     syncTaskNotificationAfterCommit(tx, task._id);
-  }, realm);
+  }, database);
 }
 
 /** The fields of a task that belongs to no series. */
@@ -82,13 +82,13 @@ export function updateTaskStatusPure(task: Task, status: number): void {
   });
 }
 
-export const deleteOneTask = (realm: Database, task: Task): void => deleteTasks(realm, [task]);
+export const deleteOneTask = (database: Database, task: Task): void => deleteTasks(database, [task]);
 
-export function deleteTasks(realm: Database, tasks: Iterable<Task>): void {
+export function deleteTasks(database: Database, tasks: Iterable<Task>): void {
   runWrite((tx) => {
     for (const task of tasks) {
       deleteTaskDoc(task);
       syncTaskNotificationAfterCommit(tx, task._id);
     }
-  }, realm);
+  }, database);
 }

@@ -27,31 +27,31 @@ interface Repeat {
 
 /** Turns a stored task with a date into the first occurrence of a new series. */
 export function createMasterTaskFromFirstTask(
-  realm: Database,
+  database: Database,
   firstTask: Task,
   { repeatInfo, endDate = null }: Repeat,
 ): void {
   const { time, isWhole, repeat, reminderConfig } = firstTask;
   if (!time) return;
-  const rule = createSeries(realm, firstTask, {
+  const rule = createSeries(database, firstTask, {
     time,
     isWhole: Boolean(isWhole),
     reminderConfig,
     repeatInfo: { repeat, ...repeatInfo },
     endDate,
   });
-  beginSeries(realm, rule, firstTask);
+  beginSeries(database, rule, firstTask);
 }
 
 /** A master copied from the template, and its rule. What replaces an older series keeps that one's origin. */
 export function createSeries(
-  realm: Database,
+  database: Database,
   template: Task,
   { time, isWhole, reminderConfig, repeatInfo, endDate }: SeriesSchedule,
   replaced?: RecurringTask | null,
 ): RecurringTask {
   const ruleId = newObjectId();
-  const master = createTaskFromCopy(realm, template, {
+  const master = createTaskFromCopy(database, template, {
     ...scheduleFields(time, isWhole, reminderConfig),
     dateOnly: null,
     // The repeat speaks of the days of this device.
@@ -73,12 +73,12 @@ export function createSeries(
     endDate,
     endDateOnly: endDate && formatDateToYMD(endDate),
     version: 2,
-    createdBy: realm.linkId(replaced ?? master, 'createdBy'),
+    createdBy: database.linkId(replaced ?? master, 'createdBy'),
   });
 }
 
 /** Makes the task the occurrence of its day and stores the next ones. */
-export function beginSeries(realm: Database, rule: RecurringTask, task: Task): void {
+export function beginSeries(database: Database, rule: RecurringTask, task: Task): void {
   if (!task.time) return;
   const day = startOfDay(task.time);
   addDeriveDateToRecurringTaskDateRecord(rule, day, { derivedTime: task.time });
@@ -90,5 +90,5 @@ export function beginSeries(realm: Database, rule: RecurringTask, task: Task): v
   // What was chosen for the whole series follows it, as on all other days.
   const copied = [SCHEDULE, ...SHARED].map((part) => [part, 0]);
   task.changeTimes = { ...task.changeTimes, ...Object.fromEntries(copied) };
-  createNextTaskAndNow(realm, task);
+  createNextTaskAndNow(database, task);
 }

@@ -22,15 +22,15 @@ export function createTaskDocEnhance(data: NewTask): Task {
   });
 }
 
-export const createTaskFromCopy = (realm: Database, source: Task, changes?: Partial<NewTask>): Task =>
-  createTaskDocEnhance(copyOfTask(realm, source, changes));
+export const createTaskFromCopy = (database: Database, source: Task, changes?: Partial<NewTask>): Task =>
+  createTaskDocEnhance(copyOfTask(database, source, changes));
 
 /** A copy with check items of its own, to be stored. The time stamps are those of now unless they are given. */
-export function copyOfTask(realm: Database, source: Task, changes: Partial<NewTask> = {}): NewTask {
+export function copyOfTask(database: Database, source: Task, changes: Partial<NewTask> = {}): NewTask {
   const _id = changes._id ?? newObjectId();
   const now = new Date();
   return {
-    ...fieldsOf(realm, source),
+    ...fieldsOf(database, source),
     createdAt: now,
     updatedAt: now,
     ...changes,
@@ -51,10 +51,10 @@ export function createCheckListFromTask(from: Task, to: Task): void {
 }
 
 /** A linked record may not have arrived yet; its id is copied all the same. */
-function fieldsOf(realm: Database, task: Task): NewTask {
+function fieldsOf(database: Database, task: Task): NewTask {
   const fields = Object.entries(Task.props).map(([name, { kind }]) => [
     name,
-    kind === 'link' ? realm.linkId(task, name) : task[name as keyof Task],
+    kind === 'link' ? database.linkId(task, name) : task[name as keyof Task],
   ]);
   return Object.fromEntries(fields) as NewTask;
 }

@@ -12,14 +12,16 @@ import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.t
 
 /** The rule of the task's series, unless it was deleted. */
 export const getRecurringTasks = (
-  realm: Database,
+  database: Database,
   task: { readonly recurringTaskId?: string | null },
 ): RecurringTask | null =>
-  task.recurringTaskId ? queryModel(RecurringTask, task.recurringTaskId, { realm }) : null;
+  task.recurringTaskId ? queryModel(RecurringTask, task.recurringTaskId, { realm: database }) : null;
 
 /** Every task of the series, the master included. The list stays as it is while its tasks change. */
-export const getDeriveTasks = (realm: Database, recurringTaskId: string | null): readonly Task[] =>
-  recurringTaskId ? activeObjects(realm, Task).filtered('recurringTaskId == $0', recurringTaskId).items : [];
+export const getDeriveTasks = (database: Database, recurringTaskId: string | null): readonly Task[] =>
+  recurringTaskId
+    ? activeObjects(database, Task).filtered('recurringTaskId == $0', recurringTaskId).items
+    : [];
 
 interface DeriveTasksUpdate {
   realm: Database;
@@ -69,7 +71,7 @@ export function updateTaskAndDeriveTasks({ task, taskObj }: SeriesUpdate): void 
  * otherwise. Those that are there already are not uploaded again.
  */
 export function moveRule(
-  realm: Database,
+  database: Database,
   ruleId: string | null,
   { categoryId, subCategoryId, createdBy }: Changes<Task>,
 ): void {
@@ -82,7 +84,7 @@ export function moveRule(
   const isElsewhere = (record: Pick<RecurringTask, 'categoryId' | 'subCategoryId'>) =>
     (categoryId !== undefined && (record.categoryId ?? null) !== categoryId) ||
     (subCategoryId !== undefined && (record.subCategoryId ?? null) !== subCategoryId);
-  const rule = queryModel(RecurringTask, ruleId, { realm });
+  const rule = queryModel(RecurringTask, ruleId, { realm: database });
   if (rule && isElsewhere(rule)) updateRecurringTaskDoc(rule, changes);
   for (const record of dateRecordsOf(ruleId)) {
     if (isElsewhere(record)) updateRecurringTaskDateRecordDoc(record, changes);

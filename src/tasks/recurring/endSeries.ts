@@ -14,27 +14,27 @@ import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
  * Rule, master and marks go for good: a device that has not heard of it would bring back a part of them with its next edit. Days
  * go like other tasks: what somebody wrote on one later stays.
  */
-export function deleteSeries(realm: Database, rule: RecurringTask): void {
-  deleteTasks(realm, occurrencesOf(realm, rule._id));
+export function deleteSeries(database: Database, rule: RecurringTask): void {
+  deleteTasks(database, occurrencesOf(database, rule._id));
   for (const record of dateRecordsOf(rule._id)) hardDeleteModel(record);
   hardDeleteModel(rule.task);
   hardDeleteModel(rule);
 }
 
 /** Deletes the occurrences on those days, finished ones too, and opens the days again. */
-export function deleteDays(realm: Database, rule: RecurringTask, isGone: (day: string) => boolean): void {
+export function deleteDays(database: Database, rule: RecurringTask, isGone: (day: string) => boolean): void {
   const dayShift = dayShiftOf(rule);
-  const gone = occurrencesOf(realm, rule._id).filter((task) => {
+  const gone = occurrencesOf(database, rule._id).filter((task) => {
     const date = getStableTaskDate(task.time, task.dateOnly);
     return date && isGone(generatedDay(date, dayShift));
   });
-  deleteTasks(realm, gone);
-  openDays(realm, rule, isGone);
+  deleteTasks(database, gone);
+  openDays(database, rule, isGone);
 }
 
 /** An occurrence that the user moved to another day still stands for the one that it was generated for. */
-export function openDays(realm: Database, rule: RecurringTask, isOpened: (day: string) => boolean): void {
-  const taken = new Set(occurrencesOf(realm, rule._id).map(generatedDayOf));
+export function openDays(database: Database, rule: RecurringTask, isOpened: (day: string) => boolean): void {
+  const taken = new Set(occurrencesOf(database, rule._id).map(generatedDayOf));
   for (const record of dateRecordsOf(rule._id)) {
     const day = markedDay(record);
     if (isOpened(day) && !taken.has(day)) hardDeleteModel(record);
@@ -43,13 +43,13 @@ export function openDays(realm: Database, rule: RecurringTask, isOpened: (day: s
 
 /** Ends the series on the day before the date. An end that lies earlier stays. */
 export function deleteCurrentAndFollowingRecurringTasks(
-  realm: Database,
+  database: Database,
   rule: RecurringTask,
   date: Date,
 ): void {
   const endDate = moveDays(date, -1);
   const endDateOnly = generatedDay(endDate, dayShiftOf(rule));
-  deleteDays(realm, rule, (day) => day > endDateOnly);
+  deleteDays(database, rule, (day) => day > endDateOnly);
   const oldEnd = getRecurringEndDateOnly(rule);
   if (!oldEnd || endDateOnly < oldEnd) updateRecurringTaskDoc(rule, { endDate, endDateOnly });
 }

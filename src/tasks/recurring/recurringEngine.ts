@@ -21,41 +21,41 @@ import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
 const DAYS_AHEAD = 3;
 
 /** The stored occurrences of the series, without its master. */
-export const occurrencesOf = (realm: Database, ruleId: string): Task[] =>
-  getDeriveTasks(realm, ruleId).filter((task) => !isMaster(task));
+export const occurrencesOf = (database: Database, ruleId: string): Task[] =>
+  getDeriveTasks(database, ruleId).filter((task) => !isMaster(task));
 
 /** The day that the occurrence was generated for, wherever the user has moved it since. */
 export const generatedDayOf = ({ generatedDateOnly, generatedAt }: Task): string | null =>
   dayText(generatedAt, generatedDateOnly);
 
 /** The stored occurrence of that local day. */
-export function findExistingDerivedTask(realm: Database, rule: RecurringTask, date: Date): Task | null {
+export function findExistingDerivedTask(database: Database, rule: RecurringTask, date: Date): Task | null {
   const day = generatedDay(date, dayShiftOf(rule));
-  return occurrencesOf(realm, rule._id).find((task) => generatedDayOf(task) === day) ?? null;
+  return occurrencesOf(database, rule._id).find((task) => generatedDayOf(task) === day) ?? null;
 }
 
 /** Stores a virtual occurrence. null when its series is gone, or its day was deleted meanwhile. */
-export function createTaskFromMaster(realm: Database, snapshot: TaskRow): Task | null {
-  const rule = getRecurringTasks(realm, snapshot);
-  return rule && snapshot.time ? createFromMasterWithTime(realm, rule, toDate(snapshot.time)) : null;
+export function createTaskFromMaster(database: Database, snapshot: TaskRow): Task | null {
+  const rule = getRecurringTasks(database, snapshot);
+  return rule && snapshot.time ? createFromMasterWithTime(database, rule, toDate(snapshot.time)) : null;
 }
 
 /** The occurrence of the time's day; stored now unless it was before. A day is never stored a second time. */
-export function createFromMasterWithTime(realm: Database, rule: RecurringTask, date: Date): Task | null {
+export function createFromMasterWithTime(database: Database, rule: RecurringTask, date: Date): Task | null {
   const series = readSeries(rule);
   if (!series) return null;
   const day = generatedDay(date, series.dayShift);
-  const existing = findExistingDerivedTask(realm, rule, date);
+  const existing = findExistingDerivedTask(database, rule, date);
   if (!existing && marksOf(rule)(day)) return null;
   const derivedTime = occurrenceTime(series, date);
   addDeriveDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime });
-  const _id = generatedId(realm, Task, rule._id, day);
-  return existing ?? createTaskDocEnhance(occurrenceOf(realm, rule, series, date, _id));
+  const _id = generatedId(database, Task, rule._id, day);
+  return existing ?? createTaskDocEnhance(occurrenceOf(database, rule, series, date, _id));
 }
 
 /** The occurrence of a local day as the series has it now, to be stored under the id. */
 export function occurrenceOf(
-  realm: Database,
+  database: Database,
   rule: RecurringTask,
   series: Series<Task>,
   date: Date,
@@ -64,7 +64,7 @@ export function occurrenceOf(
   const { master, dayShift } = series;
   const time = occurrenceTime(series, date);
   const dateOnly = master.isWhole ? formatDateToYMD(time) : null;
-  return copyOfTask(realm, master, {
+  return copyOfTask(database, master, {
     _id,
     time,
     dateOnly,
@@ -84,25 +84,25 @@ export function occurrenceOf(
  * Stores the next occurrences of the task's series after a day, its own unless another is given. Days that were stored
  * before count, deleted ones don't.
  */
-export function createNextTask(realm: Database, task: Task, after = dayOf(task)): void {
-  const rule = getRecurringTasks(realm, task);
+export function createNextTask(database: Database, task: Task, after = dayOf(task)): void {
+  const rule = getRecurringTasks(database, task);
   const series = rule && readSeries(rule);
   if (!series || !after) return;
   const markOn = marksOf(rule);
   let next = series.nextAfterDay(after);
   for (let left = DAYS_AHEAD; next && left > 0; next = series.nextAfterDay(next)) {
     const mark = markOn(generatedDay(next, series.dayShift));
-    if (mark === null) createFromMasterWithTime(realm, rule, next);
+    if (mark === null) createFromMasterWithTime(database, rule, next);
     if (mark !== 'delete') left--;
   }
 }
 
 /** The next ones after the task's day and, when that lies some days back, those from today on too. */
-export function createNextTaskAndNow(realm: Database, task: Task): void {
-  createNextTask(realm, task);
+export function createNextTaskAndNow(database: Database, task: Task): void {
+  createNextTask(database, task);
   const day = dayOf(task);
   const yesterday = moveDays(new Date(), -1);
-  if (day && startOfDay(day) < yesterday) createNextTask(realm, task, yesterday);
+  if (day && startOfDay(day) < yesterday) createNextTask(database, task, yesterday);
 }
 
 const dayOf = ({ time, dateOnly }: Task): Date | null => getStableTaskDate(time, dateOnly);

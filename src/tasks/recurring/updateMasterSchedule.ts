@@ -12,7 +12,7 @@ import { dateRecordsOf, updateRecurringTaskDateRecordDoc } from './dateRecords.t
 import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
 
 export function updateMasterSchedule(
-  realm: Database,
+  database: Database,
   rule: RecurringTask,
   master: Task,
   { time, isWhole, reminderConfig, repeatInfo }: SeriesSchedule,
@@ -24,14 +24,14 @@ export function updateMasterSchedule(
     // Whole days had no zone; should they get a clock time now, it is one of this device.
     ...(master.isWhole && { timezone: getDeviceTimezone() }),
   });
-  renameGeneratedDays(realm, rule, shift - dayShiftOf(rule));
+  renameGeneratedDays(database, rule, shift - dayShiftOf(rule));
 }
 
 /** In another zone than the series' own, a new clock time can put an occurrence on the neighbouring day there. */
-function renameGeneratedDays(realm: Database, rule: RecurringTask, days: number): void {
+function renameGeneratedDays(database: Database, rule: RecurringTask, days: number): void {
   if (days === 0) return;
   const move = (day: string) => formatDateToYMD(localDayOf(day, days));
-  for (const task of occurrencesOf(realm, rule._id)) {
+  for (const task of occurrencesOf(database, rule._id)) {
     const day = generatedDayOf(task);
     if (day) changeWithSeries(task, () => updateTaskDoc(task, { generatedDateOnly: move(day) }));
   }

@@ -14,42 +14,42 @@ import { deleteSeries } from './endSeries.ts';
 import { createFromMasterWithTime, createNextTaskAndNow } from './recurringEngine.ts';
 
 /** The task that carries the schedule from now on; null for a repeat without a date, which writes nothing. */
-export const updateRecurringTask = (realm: Database, task: Task, schedule: DateSheetResult): Task | null =>
+export const updateRecurringTask = (database: Database, task: Task, schedule: DateSheetResult): Task | null =>
   runWrite(() => {
-    if (task.repeat || schedule.repeatInfo.repeat) return resetRecurringTask(realm, task, schedule);
-    updateTimeAndReminder(realm, task, schedule);
+    if (task.repeat || schedule.repeatInfo.repeat) return resetRecurringTask(database, task, schedule);
+    updateTimeAndReminder(database, task, schedule);
     return task;
-  }, realm);
+  }, database);
 
 /** Puts a new series, or one plain task, in the place of the old one, which goes with all its history. */
-export function resetRecurringTask(realm: Database, task: Task, schedule: DateSheetResult): Task | null {
+export function resetRecurringTask(database: Database, task: Task, schedule: DateSheetResult): Task | null {
   const { time, repeatInfo } = schedule;
   if (repeatInfo.repeat && !time) return null;
-  const rule = task.repeat || isMaster(task) ? getRecurringTasks(realm, task) : null;
+  const rule = task.repeat || isMaster(task) ? getRecurringTasks(database, task) : null;
   const template = rule?.task && !isDeleted(rule.task.docStatus) ? rule.task : task;
   let result: Task | null;
   if (repeatInfo.repeat && time) {
-    result = restartSeries(realm, task, createSeries(realm, template, { ...schedule, time }, rule));
+    result = restartSeries(database, task, createSeries(database, template, { ...schedule, time }, rule));
   } else {
-    result = createTaskFromCopy(realm, template, { status: TaskStatus.Normal, ...outsideSeries });
-    updateTimeAndReminder(realm, result, schedule);
+    result = createTaskFromCopy(database, template, { status: TaskStatus.Normal, ...outsideSeries });
+    updateTimeAndReminder(database, result, schedule);
   }
-  if (rule) deleteSeries(realm, rule);
-  else deleteTasks(realm, [task]);
+  if (rule) deleteSeries(database, rule);
+  else deleteTasks(database, [task]);
   return result;
 }
 
 /** A master is followed by the new master, any other task by the first occurrence, which keeps its own content. */
-function restartSeries(realm: Database, task: Task, rule: RecurringTask): Task | null {
+function restartSeries(database: Database, task: Task, rule: RecurringTask): Task | null {
   const master = rule.task;
   if (!master?.time) return null;
   if (isMaster(task)) {
-    createFromMasterWithTime(realm, rule, master.time);
-    createNextTaskAndNow(realm, master);
+    createFromMasterWithTime(database, rule, master.time);
+    createNextTaskAndNow(database, master);
     return master;
   }
   const { time, isWhole, dateOnly, sortTime, repeat, reminderConfig, timezone } = master;
-  const first = createTaskFromCopy(realm, task, {
+  const first = createTaskFromCopy(database, task, {
     time,
     isWhole,
     dateOnly,
@@ -59,6 +59,6 @@ function restartSeries(realm: Database, task: Task, rule: RecurringTask): Task |
     reminderConfig,
     timezone,
   });
-  beginSeries(realm, rule, first);
+  beginSeries(database, rule, first);
   return first;
 }

@@ -39,25 +39,25 @@ const MOVABLE: readonly number[] = [
 
 /** The master, or the new one of a series built anew; null when nothing was written. */
 export function updateRecurringTaskFromMaster(
-  realm: Database,
+  database: Database,
   master: Task,
   schedule: DateSheetResult,
 ): Task | null {
-  const rule = isMaster(master) ? getRecurringTasks(realm, master) : null;
+  const rule = isMaster(master) ? getRecurringTasks(database, master) : null;
   if (!rule) return null;
   const { time, repeatInfo } = schedule;
   const isMoved = !time || getRecurringStartDateOnly(rule) !== formatDateToYMD(time);
   const isKept =
     isSameRepeat(getRepeatInfo(rule), repeatInfo) && (!isMoved || MOVABLE.includes(repeatInfo.repeat));
   return runWrite(() => {
-    if (!time || !isKept) return resetRecurringTask(realm, master, schedule);
-    changeInPlace(realm, rule, master, { ...schedule, time }, isMoved);
+    if (!time || !isKept) return resetRecurringTask(database, master, schedule);
+    changeInPlace(database, rule, master, { ...schedule, time }, isMoved);
     return master;
-  }, realm);
+  }, database);
 }
 
 function changeInPlace(
-  realm: Database,
+  database: Database,
   rule: RecurringTask,
   master: Task,
   schedule: SeriesSchedule,
@@ -70,7 +70,7 @@ function changeInPlace(
   const [oldEnd, newEnd] = [getRecurringEndDate(rule), endDate].map((date) => date && formatDateToYMD(date));
   const isShorter = newEnd && (!oldEnd || newEnd < oldEnd);
   const isLonger = newEnd && oldEnd && newEnd > oldEnd;
-  if (isMoved || isReshaped) updateMasterSchedule(realm, rule, master, schedule);
+  if (isMoved || isReshaped) updateMasterSchedule(database, rule, master, schedule);
   // In the calendar of the series, which a new clock time can move.
   const endDateOnly = endDate && generatedDay(endDate, dayShiftOf(rule));
   const ruleChanges = {
@@ -80,11 +80,11 @@ function changeInPlace(
   if (Object.keys(ruleChanges).length > 0) updateRecurringTaskDoc(rule, ruleChanges);
 
   // What the user has moved outside a series that grows stays there.
-  if (isMoved) deleteMissedOccurrences(realm, rule, isLater);
-  if (endDateOnly && isShorter) deleteDays(realm, rule, (day) => day > endDateOnly);
-  if (isReshaped) reshapeOpenOccurrences(realm, rule, master, schedule);
-  if (isMoved) createNextTask(realm, master, moveDays(time, -1));
-  if (isLonger) createNextTask(realm, master, moveDays(dateFromDateOnly(oldEnd), -1));
+  if (isMoved) deleteMissedOccurrences(database, rule, isLater);
+  if (endDateOnly && isShorter) deleteDays(database, rule, (day) => day > endDateOnly);
+  if (isReshaped) reshapeOpenOccurrences(database, rule, master, schedule);
+  if (isMoved) createNextTask(database, master, moveDays(time, -1));
+  if (isLonger) createNextTask(database, master, moveDays(dateFromDateOnly(oldEnd), -1));
 }
 
 /** Clock time, whole-day flag and reminder: what every occurrence takes over. The clock of a whole day means nothing. */
@@ -101,24 +101,24 @@ const clockOf = (date: Date | null) => date?.toTimeString().slice(0, 'HH:mm:ss'.
 const reminderOf = ({ type, data, time }: ReminderConfig) => JSON.stringify([type, data, time]);
 
 /** What lies before a later first day goes, done or not; after it, the open tasks of days that are none any more. */
-function deleteMissedOccurrences(realm: Database, rule: RecurringTask, isLater: boolean): void {
+function deleteMissedOccurrences(database: Database, rule: RecurringTask, isLater: boolean): void {
   const series = readSeries(rule);
   if (!series) return;
   const first = generatedDay(series.start, series.dayShift);
-  if (isLater) deleteDays(realm, rule, (day) => day < first);
+  if (isLater) deleteDays(database, rule, (day) => day < first);
   const isMissed = (day: string | null) =>
     day !== null && day >= first && !series.fallsOn(localDayOf(day, series.dayShift));
-  const missed = occurrencesOf(realm, rule._id).filter(
+  const missed = occurrencesOf(database, rule._id).filter(
     (task) => isOpen(task) && isMissed(generatedDayOf(task)),
   );
   const missedDays = new Set(missed.map(generatedDayOf));
-  deleteTasks(realm, missed);
-  openDays(realm, rule, (day) => missedDays.has(day));
+  deleteTasks(database, missed);
+  openDays(database, rule, (day) => missedDays.has(day));
 }
 
 /** Open occurrences from today on follow the master on their own days; what is done or past stays as it was. */
 function reshapeOpenOccurrences(
-  realm: Database,
+  database: Database,
   rule: RecurringTask,
   master: Task,
   { time, isWhole, reminderConfig }: SeriesSchedule,
@@ -126,14 +126,14 @@ function reshapeOpenOccurrences(
   const zone = clockZoneOf(master);
   const today = startOfDay(new Date());
   runWrite((tx) => {
-    for (const task of occurrencesOf(realm, rule._id)) {
+    for (const task of occurrencesOf(database, rule._id)) {
       const date = getStableTaskDate(task.time, task.dateOnly);
       if (!date || date < today || !isOpen(task)) continue;
       const fields = scheduleFields(combineDateInZone(date, time, zone), isWhole, reminderConfig);
       changeWithSeries(task, () => updateTaskDoc(task, fields));
       syncTaskNotificationAfterCommit(tx, task._id);
     }
-  }, realm);
+  }, database);
 }
 
 /** Whether both mean the same days. Only a custom repeat has more to it than its code. */

@@ -50,7 +50,7 @@ test('a task rings once at its minute and says which one it is', async () => {
       lightsUpScreen: true,
     },
   ]);
-  expect(await memory.notifications.getChannel('TaskReminder')).toMatchObject({
+  expect(memory.notifications.getChannel('TaskReminder')).toMatchObject({
     name: '任务通知',
     sound: 'content://alarm/1',
     lightColor: '#ff0000',
@@ -61,7 +61,7 @@ test("a phone that can't name its sounds still gets the channel, without which i
   memory.notifications.getAlarmSounds = () => Promise.reject(new Error('unreadable'));
   addTask('2025-03-08 14:00', { reminderConfig: TEN_BEFORE });
   expect(await pending()).toHaveLength(1);
-  expect(await memory.notifications.getChannel('TaskReminder')).toMatchObject({ name: '任务通知' });
+  expect(memory.notifications.getChannel('TaskReminder')).toMatchObject({ name: '任务通知' });
 });
 
 test.each([2, 3])('a task of status %i is silent until it is opened again', async (status) => {
@@ -142,15 +142,6 @@ test('a days-before reminder written in another zone is not corrected', async ()
   await scan();
   expect(await pending()).toEqual(['跑步 08:00']);
   expect(task.reminderConfig).toEqual(elsewhere);
-});
-
-test('notifications under older ids give way to the one of the task', async () => {
-  const task = addTask('2025-03-08 14:00', { reminderConfig: TEN_BEFORE });
-  await pending();
-  const [current] = await getAllNoti();
-  await memory.notifications.schedule({ ...current!, id: 'older' });
-  await scan();
-  expect((await getAllNoti()).map(({ id }) => id)).toEqual([task._id]);
 });
 
 test.each([

@@ -31,20 +31,24 @@ const DAYS_AHEAD = 30;
 /** Milliseconds between two scans that nobody forces. */
 const SHORTEST_INTERVAL = 300_000;
 
-export async function checkReminderInMonth(realm: Database, user: User | null, force = false): Promise<void> {
+export async function checkReminderInMonth(
+  database: Database,
+  user: User | null,
+  force = false,
+): Promise<void> {
   if (!user) return;
-  const isCurrent = followAccount(realm, user._id);
+  const isCurrent = followAccount(database, user._id);
   if (!force && (await wasJustDone())) return;
   const pending = Map.groupBy(await getAllNoti(), notifiedTaskId);
   if (!isCurrent()) return;
-  const dueIds = Array.from(tasksWithReminder(realm, new Date()), ({ _id }) => _id);
+  const dueIds = Array.from(tasksWithReminder(database, new Date()), ({ _id }) => _id);
   // A task that was moved further away still has its old notification here.
   for (const taskId of new Set([...dueIds, ...pending.keys()])) {
     if (!isCurrent()) return;
-    const task = taskId ? queryModel(Task, taskId, { realm }) : null;
+    const task = taskId ? queryModel(Task, taskId, { realm: database }) : null;
     if (!task || hasRightNotification(task, pending.get(task._id))) continue;
     const notificationId = await updateTaskNotification(task, ringsAt(task));
-    if (notificationId && isCurrent()) storeReminder(realm, task);
+    if (notificationId && isCurrent()) storeReminder(database, task);
   }
   if (dueIds.length > 0 && isCurrent()) await StorageUtil.setIntWithKey(LAST_HANDLE_REMINDER, Date.now());
 }
@@ -54,10 +58,13 @@ async function wasJustDone(): Promise<boolean> {
   return Date.now() - lastScan < SHORTEST_INTERVAL;
 }
 
-function tasksWithReminder(realm: Database, now: Date) {
+function tasksWithReminder(database: Database, now: Date) {
   const [from, to] = [now, addDays(now, DAYS_AHEAD)].map((time) => ({ day: formatDateToYMD(time), time }));
   const hasReminder = cond('reminderConfig.@count > 0');
-  return filterBy(activeObjects(realm, Task), andCond(scheduleCond(from, to), unfinishedFilter, hasReminder));
+  return filterBy(
+    activeObjects(database, Task),
+    andCond(scheduleCond(from, to), unfinishedFilter, hasReminder),
+  );
 }
 
 function hasRightNotification(task: Task, pending: readonly TriggerNotification[] = []): boolean {
@@ -69,11 +76,11 @@ function hasRightNotification(task: Task, pending: readonly TriggerNotification[
 }
 
 /** No edit that another device made offline is beaten by this. */
-function storeReminder(realm: Database, task: Task): void {
+function storeReminder(database: Database, task: Task): void {
   const { time, dateOnly, reminderConfig: stored } = task;
   const merged = mergeReminderConfig(time, stored, dateOnly);
   if (isSameReminder(stored, merged)) return;
-  runWrite(() => changeQuietly(task, () => updateTaskDoc(task, { reminderConfig: merged })), realm);
+  runWrite(() => changeQuietly(task, () => updateTaskDoc(task, { reminderConfig: merged })), database);
 }
 
 /** A days-before reminder rings by the local clock: two devices in different zones would correct each other for ever. */

@@ -49,7 +49,7 @@ export function mergeReminderConfig(
 }
 
 /** null: it doesn't ring. */
-export function getReminderFromConfig(
+function getReminderFromConfig(
   time: DateInput | null | undefined,
   config: ReminderChoice,
   dateOnly?: string | null,
@@ -104,7 +104,7 @@ export function makeReminderTitleType1(minutes: number): string {
   return minutes < 1440 ? `提前${minutes / 60}小时` : `提前${minutes / 1440}天`;
 }
 
-export const makeReminderTitleType2 = (days: number, time = DEFAULT_CLOCK): string =>
+const makeReminderTitleType2 = (days: number, time = DEFAULT_CLOCK): string =>
   days === 0 ? `当天(${time})` : `提前${days}天(${time})`;
 
 /** The rows of the reminder picker; `time` is the clock time chosen there. */

@@ -37,31 +37,32 @@ interface Ring {
 const inTurn = takeTurns();
 
 /** Tells the device what differs from what it has. */
-export const ringSeriesAhead = (realm: Database, userId: string): Promise<void> =>
+export const ringSeriesAhead = (database: Database, userId: string): Promise<void> =>
   inTurn(async () => {
-    const isCurrent = followAccount(realm, userId);
+    const isCurrent = followAccount(database, userId);
     const all = await getAllNoti();
     if (!isCurrent()) return;
-    const { missing, unfounded } = compare(realm, all);
+    const { missing, unfounded } = compare(database, all);
     for (const { date, ...task } of missing) {
       // The user may have stored it meanwhile.
-      if (realm.find(Task, task._id)) continue;
-      // oxlint-disable-next-line no-await-in-loop -- the device takes one order after the other
+      if (database.find(Task, task._id)) continue;
+      // The device takes one order after the other.
       await updateTaskNotification(task, date);
       if (!isCurrent()) return;
     }
-    for (const id of unfounded) if (isCurrent() && !realm.find(Task, id)) await cleanTaskNotificationById(id);
+    for (const id of unfounded)
+      if (isCurrent() && !database.find(Task, id)) await cleanTaskNotificationById(id);
   });
 
-function compare(realm: Database, all: readonly TriggerNotification[]) {
-  const ahead = all.filter((notification) => isAhead(realm, notification));
+function compare(database: Database, all: readonly TriggerNotification[]) {
+  const ahead = all.filter((notification) => isAhead(database, notification));
   const pending = new Map(ahead.map((notification) => [keyOf(notification.data), notification]));
-  const missing = ringsAhead(realm).flatMap(({ title, date, occurrence }) => {
+  const missing = ringsAhead(database).flatMap(({ title, date, occurrence }) => {
     const key = keyOf(occurrence);
     const known = pending.get(key);
     pending.delete(key);
     if (known?.timestamp === date.getTime() && known.body === title) return [];
-    const _id = known?.id ?? generatedId(realm, Task, occurrence.recurringTaskId, occurrence.day);
+    const _id = known?.id ?? generatedId(database, Task, occurrence.recurringTaskId, occurrence.day);
     return [{ _id, title, date, occurrence }];
   });
   // What is left is for days that the series doesn't have any more.
@@ -70,10 +71,10 @@ function compare(realm: Database, all: readonly TriggerNotification[]) {
 
 const keyOf = ({ recurringTaskId, day }: Partial<OccurrenceAhead>) => `${recurringTaskId} ${day}`;
 
-function ringsAhead(realm: Database): Ring[] {
+function ringsAhead(database: Database): Ring[] {
   const now = new Date();
   const end = addDays(now, DAYS_AHEAD);
-  const rules = activeObjects(realm, RecurringTask).items.filter(({ task }) => task?.reminderConfig.type);
+  const rules = activeObjects(database, RecurringTask).items.filter(({ task }) => task?.reminderConfig.type);
   const shifts = new Map<string, number>(rules.map((rule) => [rule._id, dayShiftOf(rule)]));
   const days = Array.from({ length: DAYS_AHEAD + MOST_DAYS_BEFORE + 1 }, (_, place) =>
     formatDateToYMD(moveDays(now, place)),

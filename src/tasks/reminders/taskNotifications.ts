@@ -1,4 +1,5 @@
 // The notifications of tasks on this device: one for each task at most, under the task's id.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { session } from '#core/ports.ts';
 import { Task } from '#core/schema/Task.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
@@ -15,7 +16,6 @@ const CHANNEL = {
   vibrationPattern: [300, 500],
   lightColor: '#ff0000',
 } as const;
-const OBSOLETE_CHANNEL = 'Task';
 
 /** What a notification needs to know of its task. */
 interface NotifiedTask {
@@ -48,9 +48,10 @@ function watchCancellation(): () => boolean {
  * no, the scan must end. It would bring back what a sign-out has cancelled, or judge the tasks of one account by the
  * database of another.
  */
-export function followAccount(realm: Database, userId: string): () => boolean {
+export function followAccount(database: Database, userId: string): () => boolean {
   const isKept = watchCancellation();
-  return () => isKept() && SharedCommon.realm === realm && !realm.isClosed && session.getUid() === userId;
+  return () =>
+    isKept() && SharedCommon.realm === database && !database.isClosed && session.getUid() === userId;
 }
 
 /** Connects the task engine with them. Called once, before any screen shows. */
@@ -71,13 +72,14 @@ export const updateTaskNotification = (task: NotifiedTask, date: Date | null): P
     try {
       if (date && date.getTime() > Date.now()) return await schedule(task, date);
     } catch (error) {
-      console.warn('【任务通知】安排失败', error);
+      AppLogger.warn('【任务通知】安排失败', error);
     }
-    await cancel(task._id);
+    await device.notifications.cancel(task._id);
     return '';
   });
 
-export const cleanTaskNotificationById = (taskId: string): Promise<void> => inOrder(() => cancel(taskId));
+export const cleanTaskNotificationById = (taskId: string): Promise<void> =>
+  inOrder(() => device.notifications.cancel(taskId));
 
 /** Without a task: all notifications of the app, pending and shown. */
 export function cleanTaskNotification(task?: Pick<NotifiedTask, '_id'>): Promise<void> {
@@ -94,24 +96,14 @@ export const notifiedTaskId = ({ data }: TriggerNotification): string | undefine
   data.type === 'TASK' ? data._id : undefined;
 
 /** Whether it is for an occurrence that is still to be stored. `ringSeriesAhead` alone looks after those. */
-export const isAhead = (realm: Database, { id, data }: TriggerNotification): boolean =>
-  data.day !== undefined && realm.find(Task, id) === null;
+export const isAhead = (database: Database, { id, data }: TriggerNotification): boolean =>
+  data.day !== undefined && database.find(Task, id) === null;
 
 export async function getNotificationStatus(): Promise<boolean> {
   try {
     return (await device.notifications.getPermission()) === 'granted';
   } catch {
     return false;
-  }
-}
-
-/** Removes the channel that earlier versions used. */
-export async function checkAndroidChannel(): Promise<void> {
-  const { notifications } = device;
-  try {
-    if (await notifications.getChannel(OBSOLETE_CHANNEL)) await notifications.deleteChannel(OBSOLETE_CHANNEL);
-  } catch (error) {
-    console.warn('【任务通知】旧渠道删除失败', error);
   }
 }
 
@@ -130,14 +122,13 @@ async function schedule({ _id, title, occurrence }: NotifiedTask, date: Date): P
     isOnLockScreen: true,
     lightsUpScreen: true,
   });
-  await cancelOlder(_id);
   return _id;
 }
 
 /** Nobody waits for the answer: the user may take long, and a later "yes" lets the notification through as well. */
 function askForPermission(): void {
   device.notifications.requestPermission().catch((error: unknown) => {
-    console.warn('【任务通知】无法请求权限', error);
+    AppLogger.warn('【任务通知】无法请求权限', error);
   });
 }
 
@@ -148,19 +139,6 @@ async function refreshChannel(): Promise<void> {
     const [sound] = await notifications.getAlarmSounds().catch(() => []);
     await notifications.createChannel(sound ? { ...CHANNEL, sound } : CHANNEL);
   } catch (error) {
-    console.warn('【任务通知】渠道创建失败', error);
-  }
-}
-
-async function cancel(taskId: string): Promise<void> {
-  await device.notifications.cancel(taskId);
-  await cancelOlder(taskId);
-}
-
-/** Earlier versions gave the notifications of a task other ids. */
-async function cancelOlder(taskId: string): Promise<void> {
-  for (const notification of await getAllNoti()) {
-    const isOlder = notification.id !== taskId && notification.data._id === taskId;
-    if (isOlder) await device.notifications.cancel(notification.id);
+    AppLogger.warn('【任务通知】渠道创建失败', error);
   }
 }

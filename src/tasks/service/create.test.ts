@@ -17,7 +17,7 @@ test('a repeating task begins a series and is told once', () => {
   const result = create('2025-03-07 09:00', RepeatType.Daily, new Date(2025, 2, 9));
   expect(storedTasks()).toEqual(['2025-03-07 09:00', '2025-03-08 09:00', '2025-03-09 09:00']);
   expect(result).toMatchObject({ ok: true, data: { time: new Date(2025, 2, 7, 9) } });
-  expect(engine.events).toEqual([{ type: 'created', taskId: result.ok && result.data._id, source: 'user' }]);
+  expect(engine.events).toEqual([{ type: 'created', taskId: result.ok && result.data._id }]);
 });
 
 test('a repeat needs a date', () => {

@@ -6,7 +6,7 @@ import type { Task } from '#core/schema/Task.ts';
 import { createMasterTaskFromFirstTask } from '#tasks/recurring/createSeries.ts';
 import { createTaskDocEnhance } from '#tasks/recurring/createTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { ok, type TaskResult } from '#tasks/TaskResult.ts';
 import { refuseRepeat } from './setSchedule.ts';
 
@@ -18,16 +18,13 @@ interface CreateInput {
   endDate?: Date | null;
 }
 
-export function create(
-  { task: data, repeatInfo, endDate }: CreateInput,
-  { source } = userContext(),
-): TaskResult<Task> {
+export function create({ task: data, repeatInfo, endDate }: CreateInput): TaskResult<Task> {
   const refusal = refuseRepeat(data.repeat, data.time, endDate);
   if (refusal) return refusal;
   return runWrite((tx) => {
     const task = createTaskDocEnhance(data);
     if (task.repeat) createMasterTaskFromFirstTask(currentOwner().realm, task, { repeatInfo, endDate });
-    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: task._id, source }));
+    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: task._id }));
     return ok(task);
   });
 }

@@ -12,7 +12,7 @@ import { deleteCurrentAndFollowingRecurringTasks, deleteSeries } from '#tasks/re
 import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
 import { type ResolvedTask, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
 
 /** How much of a series a deletion takes. */
@@ -23,17 +23,13 @@ export const DeleteScope = {
 } as const;
 export type DeleteScope = (typeof DeleteScope)[keyof typeof DeleteScope];
 
-export function deleteTask(
-  ref: TaskRef,
-  scope: DeleteScope = DeleteScope.This,
-  { source } = userContext(),
-): TaskResult {
+export function deleteTask(ref: TaskRef, scope: DeleteScope = DeleteScope.This): TaskResult {
   const resolved = resolveTask(ref);
   if (!resolved) return TASK_NOT_FOUND;
   const taskIds = resolved.kind === 'entity' ? [resolved.task._id] : [];
   runWrite((tx) => {
     deleteInScope(resolved, scope);
-    tx.afterCommit(() => taskEvents.emit({ type: 'deleted', taskIds, source }));
+    tx.afterCommit(() => taskEvents.emit({ type: 'deleted', taskIds }));
   });
   return ok();
 }

@@ -5,7 +5,6 @@ import type { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { canMoveFromSharedList, updateRealTaskCategory } from '#tasks/recurring/listMoves.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
-import { userContext } from '#tasks/taskEvents.ts';
 import { isVirtualRef, type TaskRef } from '#tasks/TaskRef.ts';
 import {
   LIST_NOT_FOUND,
@@ -22,11 +21,7 @@ export interface MoveTarget {
   subListId?: string | null;
 }
 
-export function move(
-  ref: TaskRef,
-  { listId, subListId }: MoveTarget,
-  context = userContext(),
-): TaskResult<Task> {
+export function move(ref: TaskRef, { listId, subListId }: MoveTarget): TaskResult<Task> {
   const resolved = resolveTask(ref);
   if (!resolved) return TASK_NOT_FOUND;
   if (isVirtualRef(ref) || resolved.kind === 'virtual') return VIRTUAL_NOT_SUPPORTED;
@@ -37,7 +32,7 @@ export function move(
   if (!canMoveFromSharedList(resolved.task, target)) return SHARED_LIST_MOVE_FORBIDDEN;
   return writeTask(ref, (task, tx) => {
     updateRealTaskCategory(task, target);
-    tellUpdated(tx, task, ['categoryId', 'subCategoryId'], context);
+    tellUpdated(tx, task, ['categoryId', 'subCategoryId']);
   });
 }
 

@@ -19,9 +19,10 @@ test.each([
   { section: 'TASK_HEADER_FINISHED', stored: '2025-03-01 09:00 status 2', isSame: true },
 ])('a finished task in $section is $stored', ({ section, stored, isSame }) => {
   const task = addTask('2025-03-01 09:00', { status: 2 });
-  TaskService.moveToSection(toTaskRef(task), section);
+  TaskService.reorder(toTaskRef(task), null, { section });
   expect(storedTasks()).toEqual([stored]);
-  expect(engine.events).toMatchObject(isSame ? [] : [{ type: 'statusChanged', from: 2, to: task.status }]);
+  const changes = engine.events.filter(({ type }) => type === 'statusChanged');
+  expect(changes).toMatchObject(isSame ? [] : [{ from: 2, to: task.status }]);
 });
 
 test('a drop into another section finds its place by the new date', () => {

@@ -18,7 +18,6 @@ import {
   TASK_HEADER_TIME_NONE,
   TASK_HEADER_TODAY,
 } from '#tasks/order/sectionIds.ts';
-import { userContext, type TaskContext } from '#tasks/taskEvents.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import {
   DRAGGED_WITHOUT_TIME,
@@ -46,18 +45,13 @@ const sections = new Map<string, Section>([
   [TASK_HEADER_ISABANDONED, { status: TaskStatus.Abandoned }],
 ]);
 
-export const moveToSection = (ref: TaskRef, section: string, context = userContext()): TaskResult<Task> =>
-  refersToMaster(ref)
-    ? MASTER_STATUS_FIXED
-    : writeTask(ref, (task, tx) => moveToSectionInTx(tx, task, section, context));
-
-function moveToSectionInTx(tx: WriteTx, task: Task, sectionId: string, context: TaskContext): void {
+function moveToSection(tx: WriteTx, task: Task, sectionId: string): void {
   const section = sections.get(sectionId);
   if (!section) return;
   const { day, status } = section;
   if (day === null) cleanTimeAndReminder(currentOwner().realm, task);
   else if (day !== undefined) moveToDay(task, moveDays(new Date(), day));
-  setStatusInTx(tx, { id: task._id }, status, context);
+  setStatusInTx(tx, { id: task._id }, status);
 }
 
 /** With a section the task moves there first and then takes its place. */
@@ -65,18 +59,17 @@ export const reorder = (
   ref: TaskRef,
   placement: DropPlacement | null,
   { section }: { section?: string | null } = {},
-  context = userContext(),
 ): TaskResult<Task> =>
   section && refersToMaster(ref)
     ? MASTER_STATUS_FIXED
     : writeTask(ref, (task, tx) => {
-        if (section) moveToSectionInTx(tx, task, section, context);
+        if (section) moveToSection(tx, task, section);
         applyRankPlacement(task, placement);
-        tellUpdated(tx, task, ['sortTime', 'sortRank'], context);
+        tellUpdated(tx, task, ['sortTime', 'sortRank']);
       });
 
 /** The task comes first among those of its status on that day. */
-export function moveToDate(ref: TaskRef, day: Date, context = userContext()): TaskResult<Task> {
+export function moveToDate(ref: TaskRef, day: Date): TaskResult<Task> {
   const resolved = resolveTask(ref);
   if (!resolved || isMaster(resolved.task)) return TASK_NOT_FOUND;
   if (!resolved.task.time) return DRAGGED_WITHOUT_TIME;
@@ -84,7 +77,7 @@ export function moveToDate(ref: TaskRef, day: Date, context = userContext()): Ta
   return writeTask(ref, (task, tx) => {
     moveToDay(task, day);
     applyRankPlacement(task, { groupItems, insertIndex: 0 });
-    tellUpdated(tx, task, ['time', 'sortTime', 'sortRank'], context);
+    tellUpdated(tx, task, ['time', 'sortTime', 'sortRank']);
   });
 }
 

@@ -7,7 +7,7 @@ import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { outsideSeries } from '#tasks/recurring/changeTask.ts';
 import { createTaskFromCopy } from '#tasks/recurring/createTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { taskEvents, userContext } from '#tasks/taskEvents.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 
@@ -15,7 +15,7 @@ import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
  * Stores a single task that says what the deleted one said. That one stays deleted, with its series if it had one. With a
  * list that the user has lost, it was removed altogether; the record still tells what it held.
  */
-export function replaceDeleted(deleted: Task, { source } = userContext()): TaskResult<Task> {
+export function replaceDeleted(deleted: Task): TaskResult<Task> {
   const { realm, user } = currentOwner();
   const isThere = deleted.isValid() && !isDeleted(deleted.docStatus);
   // Somebody else may have signed in.
@@ -33,7 +33,7 @@ export function replaceDeleted(deleted: Task, { source } = userContext()): TaskR
       subCategoryId: subList?._id ?? null,
       createdBy: user,
     });
-    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: task._id, source }));
+    tx.afterCommit(() => taskEvents.emit({ type: 'created', taskId: task._id }));
     return ok(task);
   });
 }

@@ -23,7 +23,7 @@ test('a new time moves one occurrence alone and keeps its reminder while it has 
   expect(storedTasks().slice(0, 2)).toEqual(['2025-03-07 12:00', '2025-03-08 09:00']);
   expect(engine.scheduled.get(first._id)).toEqual(new Date(2025, 2, 7, 11, 50));
   TaskService.setTime(ref, { ...noon, isWhole: true });
-  expect(first).toMatchObject({ dateOnly: '2025-03-07', reminderConfig: {} });
+  expect([first.dateOnly, first.reminderConfig]).toEqual(['2025-03-07', {}]);
   expect(engine.scheduled.has(first._id)).toBe(false);
   expect(TaskService.setTime(toTaskRef(master), noon)).toMatchObject({ code: 'NOT_FOUND' });
 });
@@ -54,7 +54,7 @@ describe('a schedule', () => {
     const result = TaskService.setSchedule(toTaskRef(first), scheduleOf('2025-03-08', DAILY));
     const taskId = result.ok && result.data._id;
     expect(taskId).not.toBe(first._id);
-    expect(engine.events).toEqual([{ type: 'updated', taskId, fields: ['time', 'repeat'], source: 'user' }]);
+    expect(engine.events).toEqual([{ type: 'updated', taskId, fields: ['time', 'repeat'] }]);
   });
 
   test.each([

@@ -1,5 +1,6 @@
 // When a task happens, how it repeats and when it rings.
 import { type DateInput, formatDateToYMD, toDate } from '#core/dates/day.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { ReminderConfig, Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
@@ -21,33 +22,24 @@ import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { materializeInTx } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { userContext } from '#tasks/taskEvents.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
 import { refersToMaster } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
 /** Moves this task alone, also when it is one of a series. Masters need a whole schedule: their series follows it. */
-export function setTime(
-  ref: TaskRef,
-  { time, isWhole }: { time: Date; isWhole: boolean },
-  context = userContext(),
-): TaskResult<Task> {
+export function setTime(ref: TaskRef, { time, isWhole }: { time: Date; isWhole: boolean }): TaskResult<Task> {
   if (refersToMaster(ref)) return TASK_NOT_FOUND;
   return writeTask(ref, (task, tx) => {
     // Reminders of whole days and of clock times have nothing in common.
     const reminderConfig = isWhole === task.isWhole ? task.reminderConfig : {};
     const schedule = { time, isWhole, reminderConfig, repeatInfo: { repeat: task.repeat } };
     updateTimeAndReminder(currentOwner().realm, task, schedule);
-    tellUpdated(tx, task, ['time'], context);
+    tellUpdated(tx, task, ['time']);
   });
 }
 
 /** Gives the task that carries the schedule from now on: a series that is built anew has other tasks. */
-export function setSchedule(
-  ref: TaskRef,
-  schedule: DateSheetResult,
-  context = userContext(),
-): TaskResult<Task> {
+export function setSchedule(ref: TaskRef, schedule: DateSheetResult): TaskResult<Task> {
   const refusal = refuseRepeat(schedule.repeatInfo.repeat, schedule.time, schedule.endDate);
   if (refusal) return refusal;
   const { realm } = currentOwner();
@@ -57,7 +49,7 @@ export function setSchedule(
       const apply = edited && isMaster(edited) ? updateRecurringTaskFromMaster : updateRecurringTask;
       const task = edited && apply(realm, edited, schedule);
       if (!task) return TASK_NOT_FOUND;
-      tellUpdated(tx, task, ['time', 'repeat'], context);
+      tellUpdated(tx, task, ['time', 'repeat']);
       return ok(task);
     });
   // Inside another write only a throw undoes what is half done.
@@ -65,28 +57,24 @@ export function setSchedule(
   try {
     return write();
   } catch (error) {
-    console.warn('【TaskService.setSchedule】写入失败', error);
+    AppLogger.warn('【TaskService.setSchedule】写入失败', error);
     return SCHEDULE_WRITE_FAILED;
   }
 }
 
 /** A task without a date has nothing to ring for and stays as it is. */
-export const setReminder = (
-  ref: TaskRef,
-  reminder: ReminderConfig,
-  context = userContext(),
-): TaskResult<Task> =>
+export const setReminder = (ref: TaskRef, reminder: ReminderConfig): TaskResult<Task> =>
   writeTask(ref, (task, tx) => {
     if (!task.time) return;
     updateTaskDoc(task, { reminderConfig: mergeReminderConfig(task.time, reminder, task.dateOnly) });
     syncTaskNotificationAfterCommit(tx, task._id);
-    tellUpdated(tx, task, ['reminderConfig'], context);
+    tellUpdated(tx, task, ['reminderConfig']);
   });
 
-export const clearSchedule = (ref: TaskRef, context = userContext()): TaskResult<Task> =>
+export const clearSchedule = (ref: TaskRef): TaskResult<Task> =>
   writeTask(ref, (task, tx) => {
     cleanTimeAndReminder(currentOwner().realm, task);
-    tellUpdated(tx, task, ['time', 'reminderConfig', 'repeat'], context);
+    tellUpdated(tx, task, ['time', 'reminderConfig', 'repeat']);
   });
 
 type Day = DateInput | null | undefined;

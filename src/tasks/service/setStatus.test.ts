@@ -21,7 +21,7 @@ test('only a change is written and told', () => {
       { from: 1, to: 2 },
       { from: 2, to: 3 },
       { from: 3, to: 1 },
-    ].map((change) => ({ type: 'statusChanged', taskId: task._id, source: 'user', ...change })),
+    ].map((change) => ({ type: 'statusChanged', taskId: task._id, ...change })),
   );
 });
 
@@ -31,7 +31,7 @@ test('a master has no status of its own', () => {
   const refused = { ok: false, message: '周期任务的规则不能直接完成，请到具体某一天的任务里操作' };
   expect(TaskService.setStatus(ref, 2)).toMatchObject(refused);
   expect(TaskService.toggleStatus(ref)).toMatchObject(refused);
-  expect(TaskService.moveToSection(ref, 'TASK_HEADER_TODAY')).toMatchObject(refused);
+  expect(TaskService.reorder(ref, null, { section: 'TASK_HEADER_TODAY' })).toMatchObject(refused);
   expect(TaskService.setStatus(toTaskRef(addTask(null)), 9)).toMatchObject({ code: 'INVALID_INPUT' });
   expect(master.status).toBe(9);
 });

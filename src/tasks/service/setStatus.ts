@@ -7,7 +7,7 @@ import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
 import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { materializeInTx, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
-import { taskEvents, userContext, type TaskContext } from '#tasks/taskEvents.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import {
   MASTER_STATUS_FIXED,
@@ -26,31 +26,27 @@ export const refersToMaster = (ref: TaskRef) => {
   return resolved !== null && isMaster(resolved.task);
 };
 
-export function setStatus(ref: TaskRef, status: number, context = userContext()): TaskResult<Task> {
+export function setStatus(ref: TaskRef, status: number): TaskResult<Task> {
   if (!isSettable(status)) return STATUS_INVALID;
   if (refersToMaster(ref)) return MASTER_STATUS_FIXED;
-  const task = runWrite((tx) => setStatusInTx(tx, ref, status, context));
+  const task = runWrite((tx) => setStatusInTx(tx, ref, status));
   return task ? ok(task) : TASK_NOT_FOUND;
 }
 
 /** Passes over masters and tasks that are gone. */
-export function setStatusMany(
-  refs: readonly TaskRef[],
-  status: number,
-  context = userContext(),
-): TaskResult<Task[]> {
+export function setStatusMany(refs: readonly TaskRef[], status: number): TaskResult<Task[]> {
   if (!isSettable(status)) return STATUS_INVALID;
   return runWrite((tx) => {
     const tasks = refs
       .filter((ref) => !refersToMaster(ref))
-      .map((ref) => setStatusInTx(tx, ref, status, context, { batch: true }));
+      .map((ref) => setStatusInTx(tx, ref, status, { batch: true }));
     return ok(tasks.filter((task) => task !== null));
   });
 }
 
-export function toggleStatus(ref: TaskRef, context = userContext()): TaskResult<Task> {
+export function toggleStatus(ref: TaskRef): TaskResult<Task> {
   const resolved = resolveTask(ref);
-  return resolved ? setStatus(ref, nextToggleStatus(resolved.task.status), context) : TASK_NOT_FOUND;
+  return resolved ? setStatus(ref, nextToggleStatus(resolved.task.status)) : TASK_NOT_FOUND;
 }
 
 interface StatusOptions {
@@ -64,7 +60,6 @@ export function setStatusInTx(
   tx: WriteTx,
   ref: TaskRef,
   status: number,
-  { source }: TaskContext,
   { syncSubTasks = true, batch = false }: StatusOptions = {},
 ): Task | null {
   const resolved = resolveTask(ref);
@@ -80,6 +75,6 @@ export function setStatusInTx(
     syncTaskNotificationAfterCommit(tx, task._id);
   }
   const change = { taskId: task._id, from, to: status, ...(batch && { batch }) };
-  tx.afterCommit(() => taskEvents.emit({ type: 'statusChanged', source, ...change }));
+  tx.afterCommit(() => taskEvents.emit({ type: 'statusChanged', ...change }));
   return task;
 }

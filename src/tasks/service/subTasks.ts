@@ -7,49 +7,37 @@ import { createCheckListFromTask } from '#tasks/recurring/createTask.ts';
 import { updateDeriveTasks } from '#tasks/recurring/derivedTasks.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
 import type { WriteTx } from '#tasks/runWrite.ts';
-import { userContext, type TaskContext } from '#tasks/taskEvents.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { SUB_TASK_EMPTY, SUB_TASK_NOT_FOUND, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 import { isMaster, nextToggleStatus, TaskStatus } from '#tasks/taskStatus.ts';
 import { setStatusInTx } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
-export function addSubTask(ref: TaskRef, title: string, context = userContext()): TaskResult<Task> {
+export function addSubTask(ref: TaskRef, title: string): TaskResult<Task> {
   if (!title.trim()) return SUB_TASK_EMPTY;
   const now = new Date();
   const added = { subId: newObjectId(), title, status: TaskStatus.Normal, createdAt: now, updatedAt: now };
-  return changeList(ref, context, (items) => [...items, added]);
+  return changeList(ref, (items) => [...items, added]);
 }
 
-export const updateSubTask = (
-  ref: TaskRef,
-  subId: string,
-  title: string,
-  context = userContext(),
-): TaskResult<Task> =>
+export const updateSubTask = (ref: TaskRef, subId: string, title: string): TaskResult<Task> =>
   title.trim()
-    ? changeItem(ref, subId, context, (item) => [{ ...item, title, updatedAt: new Date() }], false)
+    ? changeItem(ref, subId, (item) => [{ ...item, title, updatedAt: new Date() }], false)
     : SUB_TASK_EMPTY;
 
 /** Without a status the item is toggled. */
-export const setSubTaskStatus = (
-  ref: TaskRef,
-  subId: string,
-  status?: number | null,
-  context = userContext(),
-): TaskResult<Task> =>
-  changeItem(ref, subId, context, (item) => [
+export const setSubTaskStatus = (ref: TaskRef, subId: string, status?: number | null): TaskResult<Task> =>
+  changeItem(ref, subId, (item) => [
     { ...item, status: status ?? nextToggleStatus(item.status), updatedAt: new Date() },
   ]);
 
-export const removeSubTask = (ref: TaskRef, subId: string, context = userContext()): TaskResult<Task> =>
-  changeItem(ref, subId, context, () => []);
+export const removeSubTask = (ref: TaskRef, subId: string): TaskResult<Task> =>
+  changeItem(ref, subId, () => []);
 
 /** Puts what `edit` gives in the place of the item. */
 function changeItem(
   ref: TaskRef,
   subId: string,
-  context: TaskContext,
   edit: (item: CheckItem) => CheckItem[],
   isFollowed = true,
 ): TaskResult<Task> {
@@ -60,20 +48,19 @@ function changeItem(
   if (place < 0) return SUB_TASK_NOT_FOUND;
   const change = (items: readonly CheckItem[]) =>
     items.flatMap((item, i) => (i === place ? edit(item) : [item]));
-  return changeList(ref, context, change, isFollowed);
+  return changeList(ref, change, isFollowed);
 }
 
 const changeList = (
   ref: TaskRef,
-  context: TaskContext,
   change: (items: readonly CheckItem[]) => CheckItem[],
   isFollowed = true,
 ): TaskResult<Task> =>
   writeTask(ref, (task, tx) => {
     updateTaskDoc(task, { subTasks: change(task.subTasks.map(copyOfCheck)) });
     if (isMaster(task)) replaceListsOfOccurrences(task);
-    else if (isFollowed && task.subTasks.length > 0) followItems(tx, task, context);
-    tellUpdated(tx, task, ['subTasks'], context);
+    else if (isFollowed && task.subTasks.length > 0) followItems(tx, task);
+    tellUpdated(tx, task, ['subTasks']);
   });
 
 function replaceListsOfOccurrences(master: Task): void {
@@ -85,8 +72,8 @@ function replaceListsOfOccurrences(master: Task): void {
   });
 }
 
-function followItems(tx: WriteTx, task: Task, context: TaskContext): void {
+function followItems(tx: WriteTx, task: Task): void {
   const isDone = task.subTasks.every(({ status }) => status === TaskStatus.Finished);
   const status = isDone ? TaskStatus.Finished : TaskStatus.Normal;
-  setStatusInTx(tx, { id: task._id }, status, context, { syncSubTasks: isDone });
+  setStatusInTx(tx, { id: task._id }, status, { syncSubTasks: isDone });
 }

@@ -13,7 +13,6 @@ import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotifi
 import { ringsAt } from '#tasks/reminders/reminderRules.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
-import { userContext } from '#tasks/taskEvents.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import {
   NOTHING_TO_CHANGE,
@@ -39,7 +38,6 @@ export interface TaskPatch {
 export function update(
   ref: TaskRef,
   { title, level, tagId, detail, attachment }: TaskPatch,
-  context = userContext(),
 ): TaskResult<Task> {
   if (title !== undefined && !title.trim()) return TITLE_EMPTY;
   const tag = tagId ? queryModel(Tag, tagId) : null;
@@ -59,7 +57,7 @@ export function update(
     if (Object.keys(ofSeries).length > 0) updateTaskAndDeriveTasks({ task, taskObj: ofSeries });
     if (Object.keys(own).length > 0) updateOwn(task, own);
     if (title !== undefined) renameNotifications(tx, task);
-    tellUpdated(tx, task, fields, context);
+    tellUpdated(tx, task, fields);
   });
 }
 

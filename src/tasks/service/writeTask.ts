@@ -4,7 +4,7 @@ import type { TaskRef } from '#tasks/TaskRef.ts';
 import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
 import { materializeInTx } from '#tasks/resolveTask.ts';
 import { runWrite, type WriteTx } from '#tasks/runWrite.ts';
-import { type TaskContext, taskEvents } from '#tasks/taskEvents.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 
 export const writeTask = (ref: TaskRef, change: (task: Task, tx: WriteTx) => void): TaskResult<Task> =>
   runWrite((tx) => {
@@ -14,13 +14,8 @@ export const writeTask = (ref: TaskRef, change: (task: Task, tx: WriteTx) => voi
     return ok(task);
   });
 
-export function tellUpdated(
-  tx: WriteTx,
-  { _id: taskId }: Task,
-  fields: readonly string[],
-  { source }: TaskContext,
-): void {
-  tx.afterCommit(() => taskEvents.emit({ type: 'updated', taskId, fields, source }));
+export function tellUpdated(tx: WriteTx, { _id: taskId }: Task, fields: readonly string[]): void {
+  tx.afterCommit(() => taskEvents.emit({ type: 'updated', taskId, fields }));
 }
 
 /** Stores an occurrence that is about to be shown or changed as a task of its own. */

@@ -6,25 +6,25 @@ import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { AnyModel, Input } from '#platform/objectdb/schema.ts';
 
 export async function merged(...devices: Database[]): Promise<Database> {
-  const realm = await Database.open({ schema, schemaVersion: REALM_SCHEMA_VERSION });
-  realm.write(() => {
+  const database = await Database.open({ schema, schemaVersion: REALM_SCHEMA_VERSION });
+  database.write(() => {
     // The first one wins where two are equally old.
     for (const device of devices.toReversed()) {
       for (const model of schema.filter(({ embedded }) => !embedded)) {
         for (const record of device.objects(model) as Iterable<LiveRecord>)
-          take(realm, device, model, record);
+          take(database, device, model, record);
       }
     }
   });
-  return realm;
+  return database;
 }
 
-function take(realm: Database, device: Database, model: AnyModel, record: LiveRecord): void {
+function take(database: Database, device: Database, model: AnyModel, record: LiveRecord): void {
   const fields = fieldsOf(device, model, record);
   const { _id } = fields as { _id: string };
-  const stored = realm.find(model, _id);
+  const stored = database.find(model, _id);
   const { news } = stored ? mergeVersions(model.modelName, fields, stored) : { news: fields };
-  realm.create<AnyModel>(model, { ...news, _id }, 'modified');
+  database.create<AnyModel>(model, { ...news, _id }, 'modified');
 }
 
 const fieldsOf = (device: Database, model: AnyModel, record: LiveRecord): Input<AnyModel> =>

@@ -28,7 +28,7 @@ export function pickBySeed(seed: number): Pick {
 
 /** Stores a copy with three properties that make no sense. Gives it, and what is wrong with it. */
 export function addOddCopy(
-  realm: Database,
+  database: Database,
   model: AnyModel,
   record: LiveRecord,
   pick: Pick,
@@ -36,7 +36,7 @@ export function addOddCopy(
   const names = Object.keys(model.props);
   const own = names.map((name) => [
     name,
-    model.props[name]!.kind === 'link' ? realm.linkId(record, name) : Reflect.get(record, name),
+    model.props[name]!.kind === 'link' ? database.linkId(record, name) : Reflect.get(record, name),
   ]);
   const spoiled = [1, 2, 3].map(() => {
     const name = pick(names.filter((each) => !KEPT.includes(each)));
@@ -44,7 +44,7 @@ export function addOddCopy(
   });
   const values = Object.fromEntries([...own, ...spoiled, ['_id', newObjectId()]]) as Input<AnyModel>;
   const story = `${model.modelName} with ${JSON.stringify(Object.fromEntries(spoiled))}`;
-  return { odd: realm.create(model, values), story };
+  return { odd: database.create(model, values), story };
 }
 
 function oddValue({ kind, optional, of, target }: Prop, pick: Pick): unknown {

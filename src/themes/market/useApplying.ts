@@ -1,5 +1,6 @@
 // Applies a theme for a page: the screen is blocked meanwhile, and the user hears what came of it.
 import { useState } from 'react';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { APPLYING_FAILED, type ApplyResult } from './themeMarket.ts';
@@ -22,7 +23,7 @@ export function useApplying(): Applying {
       else if (result) showToastError({ text1: result.message });
       return result?.success === true;
     } catch (error) {
-      console.error('A theme could not be stored.', error);
+      AppLogger.error('主题写入失败', error);
       showToastError({ text1: APPLYING_FAILED });
       return false;
     } finally {

@@ -167,8 +167,8 @@ function useSheet() {
       contentHeight: [UPDATE_TITLE_HEIGHT + insetBottom],
       modalProps: {
         label,
-        backgroundStyle: { backgroundColor: submitTheme.colors.bgSecondary },
-        handleIndicatorStyle: { backgroundColor: submitTheme.colors.gray },
+        backgroundColor: submitTheme.colors.bgSecondary,
+        grabberColor: submitTheme.colors.gray,
       },
       renderContent: () => render(() => void bottomModalStore.hide()),
     });

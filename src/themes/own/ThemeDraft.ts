@@ -1,6 +1,7 @@
 // The theme in the editor: what the user has made of it so far, and how that stands to what is stored. A visit has one draft with
 // one id, whatever a sync or the clock brings meanwhile.
 import { makeAutoObservable, observableRef } from 'mobx';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
 import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
 import { queryPreferenceDoc, updatePreferenceDoc } from '#core/records/preferenceDocs.ts';
@@ -81,7 +82,7 @@ export class ThemeDraft {
       this.update();
       this.setFailed(!(await realm.saved()));
     } catch (error) {
-      console.error('The theme could not be saved.', error);
+      AppLogger.error('主题保存失败', error);
       this.setFailed(true);
     }
     if (this.hasFailed) toast.error({ text1: '保存失败，请稍后重试' });

@@ -1,9 +1,9 @@
 // When the app is light and when dark: the mode, and for "schedule" the two times at which it switches.
 import { useRef, useState } from 'react';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import type { VKBottomModalHandle } from '#ui/overlays/sheetHandle.ts';
 import { showToastInfo } from '#ui/overlays/showToast.ts';
 import { TimeModal } from '#ui/pickers/TimeModal.tsx';
 import type { ThemeMode } from '#ui/theme/ThemeMode.ts';
@@ -30,7 +30,7 @@ interface ThemeModeEntryCardProps {
 }
 
 export function ThemeModeEntryCard({ value, onChange, ...props }: ThemeModeEntryCardProps) {
-  const sheet = useRef<VKBottomModalHandle>(null);
+  const sheet = useRef<SheetHandle>(null);
   const lightAt = normalizeHm(props.lightAt, DEFAULT_THEME_LIGHT_AT);
   const darkAt = normalizeHm(props.darkAt, DEFAULT_THEME_DARK_AT);
   return (
@@ -39,7 +39,7 @@ export function ThemeModeEntryCard({ value, onChange, ...props }: ThemeModeEntry
         title="主题模式"
         detail={THEME_MODE_LABEL[value]}
         style={{ borderRadius: 16 }}
-        onPress={() => void sheet.current?.show()}
+        onPress={() => void sheet.current?.present()}
       />
       {value === 'solar' && <p className={css.hint}>{formatSolarTodayDesc()}</p>}
       {value === 'schedule' && (

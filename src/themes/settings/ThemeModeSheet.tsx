@@ -1,18 +1,17 @@
 // The five modes to choose from.
-import type { Ref } from 'react';
-import { useRef, useImperativeHandle } from 'react';
+import type { RefObject } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
-import type { TrueSheetHandle, VKBottomModalHandle } from '#ui/overlays/sheetHandle.ts';
 import type { ThemeMode } from '#ui/theme/ThemeMode.ts';
 import { getThemeModeOptions } from './themeModes.ts';
 import css from './ThemeModeSheet.module.css';
 
 interface ThemeModeSheetProps {
-  ref: Ref<VKBottomModalHandle>;
+  ref: RefObject<SheetHandle | null>;
   value: ThemeMode;
   lightAt: string;
   darkAt: string;
@@ -21,17 +20,14 @@ interface ThemeModeSheetProps {
 }
 
 export function ThemeModeSheet({ ref, value, lightAt, darkAt, onChange }: ThemeModeSheetProps) {
-  const sheet = useRef<TrueSheetHandle>(null);
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const hide = async () => sheet.current?.dismiss();
-  useImperativeHandle(ref, () => ({ show: async () => sheet.current?.present(), hide }), []);
   const choose = async (mode: ThemeMode) => {
-    await hide();
+    await ref.current?.dismiss();
     onChange(mode);
   };
   return (
-    <CommonTrueSheet mRef={sheet} detents={['auto']} label="主题模式">
-      <HeaderModal title="主题模式" right="关闭" onPressRight={() => void hide()} />
+    <CommonTrueSheet ref={ref} label="主题模式">
+      <HeaderModal title="主题模式" right="关闭" onPressRight={() => void ref.current?.dismiss()} />
       <div className={css.options} style={{ paddingBottom: Math.max(insetBottom, 20) + 16 }}>
         {getThemeModeOptions(lightAt, darkAt).map(({ key, label, desc }) => (
           <PressableOpacity

@@ -1,5 +1,5 @@
 // A floating button that can be pressed, or dragged out of the way: it comes to rest at one of the sides.
-import { useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
+import { useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { deepEqual } from '#core/records/plainData.ts';
 import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { type PanPoint, usePan } from '#platform/screen/gestures/usePan.ts';
@@ -12,14 +12,9 @@ interface DraggableBoxProps extends DragLimits {
   onPress?: () => void;
   /** Without it the button is a disc in the accent with a plus. */
   renderContent?: () => ReactNode;
-  /** The way from the first place, for whoever moves the button from outside. */
-  initTranslateX?: AnimatedValue;
+  /** The way down from the first place, for whoever moves the button from outside. */
   initTranslateY?: AnimatedValue;
-  onStartDrag?: (point: PanPoint) => void;
   onEndDrag?: (point: PanPoint) => void;
-  /** Layout pixels that the finger travels before the press becomes a drag. */
-  minDist?: number;
-  boxStyle?: CSSProperties;
   testID?: string;
   accessibilityLabel?: string;
 }
@@ -29,9 +24,9 @@ const GLIDE = 300;
 
 export function DraggableBox({ initFrame, safeFrame, ...props }: DraggableBoxProps) {
   const box = useRef<HTMLDivElement>(null);
-  const [ownX] = useState(() => new AnimatedValue(0));
+  const [x] = useState(() => new AnimatedValue(0));
   const [ownY] = useState(() => new AnimatedValue(0));
-  const { initTranslateX: x = ownX, initTranslateY: y = ownY } = props;
+  const { initTranslateY: y = ownY } = props;
   /** The offset for a finger that has not travelled. */
   const origin = useRef({ x: 0, y: 0 });
   const limits: DragLimits = { initFrame, safeFrame };
@@ -59,12 +54,10 @@ export function DraggableBox({ initFrame, safeFrame, ...props }: DraggableBoxPro
 
   usePan(box, {
     goesFirst: true,
-    slop: props.minDist,
     onStart(point) {
       x.stop();
       y.stop();
       origin.current = { x: x.get() - point.dx, y: y.get() - point.dy };
-      props.onStartDrag?.(point);
     },
     onMove({ dx, dy }) {
       const wanted = { x: origin.current.x + dx, y: origin.current.y + dy };
@@ -80,7 +73,7 @@ export function DraggableBox({ initFrame, safeFrame, ...props }: DraggableBoxPro
 
   const { x: left, y: top, width, height } = initFrame;
   return (
-    <div ref={box} className={css.box} style={{ left, top, width, height, ...props.boxStyle }}>
+    <div ref={box} className={css.box} style={{ left, top, width, height }}>
       <PressableOpacity
         className={css.button}
         data-testid={props.testID}

@@ -8,13 +8,12 @@ interface ZButtonProps {
   onPress?: () => void;
   disabled?: boolean;
   style?: CSSProperties;
-  titleStyle?: CSSProperties;
 }
 
-export function ZButton({ title, onPress, disabled, style, titleStyle }: ZButtonProps) {
+export function ZButton({ title, onPress, disabled, style }: ZButtonProps) {
   return (
     <PressableOpacity className={css.button} style={style} disabled={disabled} onPress={onPress}>
-      <span style={titleStyle}>{title}</span>
+      {title}
     </PressableOpacity>
   );
 }

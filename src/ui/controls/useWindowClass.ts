@@ -22,7 +22,7 @@ export function useWindowClass(): WindowClassInfo {
 type WindowClass = 'compact' | 'medium' | 'expanded' | 'large';
 
 /** Layout pixels: the least width of each class above "compact". */
-export const BREAKPOINT_MEDIUM = 600;
+const BREAKPOINT_MEDIUM = 600;
 const BREAKPOINT_EXPANDED = 840;
 const BREAKPOINT_LARGE = 1200;
 

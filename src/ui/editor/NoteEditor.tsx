@@ -1,18 +1,12 @@
 // A text of many lines on a card.
-import { type ComponentProps, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { GrowingField } from './GrowingField.tsx';
 import css from './NoteEditor.module.css';
-
-interface NoteEditorHandle {
-  blur(): void;
-  clear(): void;
-}
 
 interface NoteEditorProps extends Omit<
   ComponentProps<'textarea'>,
   'ref' | 'value' | 'onChange' | 'className' | 'style'
 > {
-  ref?: Ref<NoteEditorHandle>;
   /** Shown whenever it changes, except while the user is in the middle of writing. */
   value?: string;
   onChangeContent?: (text: string) => void;
@@ -21,7 +15,6 @@ interface NoteEditorProps extends Omit<
 }
 
 export function NoteEditor({
-  ref,
   value = '',
   placeholder = '开始记录你的一周吧',
   onChangeContent,
@@ -30,7 +23,6 @@ export function NoteEditor({
   onBlur,
   ...field
 }: NoteEditorProps) {
-  const input = useRef<HTMLTextAreaElement>(null);
   const [isFocused, setIsFocused] = useState(false);
   // A value that came in the middle of a Chinese word would tear it apart.
   const [isComposing, setIsComposing] = useState(false);
@@ -47,10 +39,6 @@ export function NoteEditor({
     setContent((before) => ({ ...before, text }));
     onChangeContent?.(text);
   };
-  useImperativeHandle(ref, () => ({
-    blur: () => input.current?.blur(),
-    clear: () => change(''),
-  }));
 
   return (
     <div className={css.card}>
@@ -59,7 +47,6 @@ export function NoteEditor({
         placeholder={placeholder}
         autoCorrect="off"
         {...field}
-        ref={input}
         className={`${css.input} ${fieldClass}`}
         value={content.text}
         onChange={(event) => change(event.target.value)}

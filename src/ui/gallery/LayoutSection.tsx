@@ -24,7 +24,7 @@ function DayPage({ navigation, route }: ScreenProps<PaneRoutes, 'Day'>) {
   const { number } = route.params;
   return (
     <div className={css.day}>
-      <NavBar title={`第${number}天`} showStatusBar={false} />
+      <NavBar title={`第${number}天`} />
       <p>{`${width} × ${height}`}</p>
       <ZButton title="下一天" onPress={() => navigation.push('Day', { number: number + 1 })} />
     </div>

@@ -1,6 +1,6 @@
 // Everything that opens over a page, for the gallery: each button opens one of them.
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import { VKBottomModalContainer, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
+import { VKBottomModal, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
 import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
 import { useStores } from '#shell/services/useStores.ts';
 import { syncUpgradeDialogStore } from '#sync/syncUpgradeDialogStore.ts';
@@ -54,7 +54,9 @@ export function OverlaysSection() {
       <Opener name="对话框" onPress={askToDelete} />
       <Opener
         name="自定义对话框"
-        onPress={() => customDialogStore.show({ renderContent: () => <ConnectStateView /> })}
+        onPress={() =>
+          customDialogStore.show({ label: '数据同步状态', renderContent: () => <ConnectStateView /> })
+        }
       />
       <Opener name="操作菜单" onPress={chooseScope} />
       <Opener name="底部面板" onPress={openSheet} />
@@ -92,6 +94,7 @@ const nameList = () =>
     title: '',
     navTitle: '创建清单',
     placeHolder: '清单名称',
+    maxLength: 60,
     async onEditText(text, close) {
       await new Promise((resolve) => setTimeout(resolve, 300));
       if (text) showToastSuccess({ text1: `创建了“${text}”` });
@@ -129,7 +132,7 @@ function Opener({ name, onPress }: { name: string; onPress: () => void }) {
 const Hosts = () => (
   <>
     <VKBottomSheetModal />
-    <VKBottomModalContainer />
+    <VKBottomModal />
     <VKDialog />
     <VKCustomDialog />
     <EasyTaskListModalHost />

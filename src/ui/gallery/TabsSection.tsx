@@ -36,7 +36,7 @@ export function TabsSection() {
         <output className={css.report}>{report}</output>
       </Specimen>
       <Specimen name="RLTabs locked" height={160}>
-        <RLTabs locked initialPage={1} renderTabBar={(bar) => <SegmentTabBar {...bar} />}>
+        <RLTabs locked renderTabBar={(bar) => <SegmentTabBar {...bar} />}>
           <RLTab title="不能滑动">
             <Page name="锁定一" />
           </RLTab>

@@ -19,7 +19,6 @@ const tried = new Set<string>();
 OssUtils.uploadToOssWithType = async (_userId, _type, _oid, name, localPath) => {
   for (let currentSize = 0; currentSize < 10; currentSize += 1) {
     uploadProgress.notify({ filepath: localPath, currentSize, totalSize: 10 });
-    // oxlint-disable-next-line no-await-in-loop
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
   const fails = name.endsWith('_2.jpg') && !tried.has(name);
@@ -41,12 +40,12 @@ export const UploadsSection = () => (
 );
 
 function EntryPictures() {
-  const realm = useDatabase();
+  const database = useDatabase();
   const [id] = useState(() => {
     const _id = newObjectId();
     const texts = { title: '', content: '', rating: 0 };
     const attachment = [0, 1].map(samplePicture);
-    realm.write(() => createNoteDoc({ _id, ...texts, startDate: new Date(), attachment }));
+    database.write(() => createNoteDoc({ _id, ...texts, startDate: new Date(), attachment }));
     return _id;
   });
   const note = useQuery(Note).items.find(({ _id }) => _id === id)!;

@@ -11,6 +11,7 @@ import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { SheetMotion } from '#platform/screen/layers/SheetMotion.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { easyTaskListModalStore as sheet } from '#ui/overlays/easyTaskListModalStore.ts';
 import { toastStore } from '#ui/overlays/showToast.ts';
@@ -18,7 +19,9 @@ import { toAddCategoryList, toAddSubCategoryList, toModifyCategoryList } from '.
 
 let realm: TestRealm['realm'];
 let list: TaskCategory;
-let isOpen: boolean;
+const motion = new SheetMotion();
+sheet.attach(motion);
+const isOpen = () => motion.phase.current() !== 'hidden';
 const fetch = vi.fn<() => Promise<Response>>();
 const sync = vi.spyOn(syncHandler, 'sync').mockResolvedValue();
 const toasts = () => toastStore.toasts.map(({ title }) => title);
@@ -27,16 +30,6 @@ beforeEach(async () => {
   device.fill(createMemoryDevice());
   ({ realm } = await openTestRealm());
   list = realm.write(() => createEasyTaskListDoc({ _id: newObjectId(), title: '装修' }));
-  isOpen = false;
-  sheet.sheetRef = {
-    async present(fill) {
-      fill?.();
-      isOpen = true;
-    },
-    async dismiss() {
-      isOpen = false;
-    },
-  };
   session.fill({
     getUid: () => 'user',
     getToken: () => 'token',
@@ -49,6 +42,7 @@ beforeEach(async () => {
 });
 
 afterEach(() => {
+  void sheet.hide();
   for (const { id } of toastStore.toasts) toastStore.forget(id);
   sync.mockClear();
   vi.useRealTimers();
@@ -59,7 +53,7 @@ test('without a network the sheet stays open and says so; the next try may succe
   toAddCategoryList();
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   await sheet.submit('新清单');
-  expect([isOpen, toasts(), sync.mock.calls]).toEqual([true, ['网络异常，请稍后重试'], []]);
+  expect([isOpen(), toasts(), sync.mock.calls]).toEqual([true, ['网络异常，请稍后重试'], []]);
 
   fetch.mockResolvedValueOnce(Response.json({ statusCode: '10000', message: '', data: {} }));
   await sheet.submit(' 新清单');
@@ -67,7 +61,7 @@ test('without a network the sheet stays open and says so; the next try may succe
     expect.stringContaining('activity/openList/create'),
     expect.objectContaining({ body: '{"title":" 新清单"}' }),
   );
-  expect([isOpen, toasts().at(-1), sync.mock.calls.length]).toEqual([false, '创建成功', 1]);
+  expect([isOpen(), toasts().at(-1), sync.mock.calls.length]).toEqual([false, '创建成功', 1]);
 });
 
 test('a request that ends late does not close the sheet that was opened since', async () => {
@@ -78,7 +72,7 @@ test('a request that ends late does not close the sheet that was opened since', 
   toAddSubCategoryList(list);
   answer.resolve(Response.json({ statusCode: '10000', message: '' }));
   await first;
-  expect([isOpen, sheet.request?.navTitle]).toEqual([true, '添加分类']);
+  expect([isOpen(), sheet.request?.navTitle]).toEqual([true, '添加分类']);
 });
 
 test('a list is renamed as it is at submit; one that has gone is reported', async () => {
@@ -86,22 +80,22 @@ test('a list is renamed as it is at submit; one that has gone is reported', asyn
   expect(sheet.request).toMatchObject({ title: '装修', maxLength: 60 });
   // Nobody would see such a name.
   await sheet.submit('  ');
-  expect([isOpen, list.title, toasts()]).toEqual([true, '装修', ['还没有输入内容哦!']]);
+  expect([isOpen(), list.title, toasts()]).toEqual([true, '装修', ['还没有输入内容哦!']]);
   await sheet.submit('新家');
-  expect([isOpen, list.title, list.syncInfo?.status]).toEqual([false, '新家', 0]);
+  expect([isOpen(), list.title, list.syncInfo?.status]).toEqual([false, '新家', 0]);
 
   toModifyCategoryList(list);
   realm.write(() => updateEasyTaskListDoc(list, { title: '老家' }));
   await sheet.submit('新家');
-  expect([isOpen, list.title]).toEqual([false, '老家']);
+  expect([isOpen(), list.title]).toEqual([false, '老家']);
 
   toModifyCategoryList(list);
   realm.write(() => deleteModel(list));
   await sheet.submit('旧家');
-  expect([isOpen, list.title, toasts().at(-1)]).toEqual([true, '老家', '清单不存在']);
-  isOpen = false;
+  expect([isOpen(), list.title, toasts().at(-1)]).toEqual([true, '老家', '清单不存在']);
+  void sheet.hide();
   toModifyCategoryList(list);
-  expect(isOpen).toBe(false);
+  expect(isOpen()).toBe(false);
 });
 
 test('a sub-list names its list and exists when the callback runs', async () => {
@@ -109,5 +103,5 @@ test('a sub-list names its list and exists when the callback runs', async () => 
   toAddSubCategoryList(list, (id) => found.push(queryEasyTaskListDoc(id)));
   await sheet.submit('硬装');
   expect(found).toMatchObject([{ title: '硬装', type: 1, mainListId: list._id }]);
-  expect(isOpen).toBe(false);
+  expect(isOpen()).toBe(false);
 });

@@ -8,7 +8,7 @@ import {
   queryEasyTaskListDoc,
   updateEasyTaskListDoc,
 } from '#core/records/taskListDocs.ts';
-import { SUB_LIST } from '#core/schema/TaskCategory.ts';
+import { SUB_LIST, TASK_LIST_TITLE_MAX_LENGTH } from '#core/schema/TaskCategory.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
@@ -27,6 +27,7 @@ export function toAddCategoryList(): void {
     title: '',
     navTitle: '创建清单',
     placeHolder: '清单名称',
+    maxLength: TASK_LIST_TITLE_MAX_LENGTH,
     async onEditText(title, close) {
       if ((await createCategoryListAndSync(title)) === 'success') close();
     },
@@ -39,6 +40,7 @@ export function toModifyCategoryList({ _id, title }: ListLike): void {
     title,
     navTitle: '修改清单',
     placeHolder: '清单名称',
+    maxLength: TASK_LIST_TITLE_MAX_LENGTH,
     onEditText(text, close) {
       if (refuseEmpty(text)) return;
       const list = findList(_id);
@@ -59,6 +61,7 @@ export function toAddSubCategoryList(
     title: '',
     navTitle: '添加分类',
     placeHolder: '分类名称',
+    maxLength: TASK_LIST_TITLE_MAX_LENGTH,
     onEditText(title, close) {
       if (refuseEmpty(title) || !findList(mainListId)) return;
       currentOwner().realm.write(() => {

@@ -19,11 +19,11 @@ import {
 } from './uploads/useRecordPictures.ts';
 
 interface UploadComponentProps extends RecordPicturesProps {
-  columnCnt?: number;
   /** The first picture is the record's cover, and another can take its place. */
   coverFirst?: boolean;
 }
 
+const COLUMNS = 5;
 /** Layout pixels. */
 const GAP = 12;
 const AROUND = 64;
@@ -31,14 +31,13 @@ const AROUND = 64;
 const DENSITY = 3;
 
 export const UploadComponent = observer(function UploadComponent({
-  columnCnt = 5,
   coverFirst = false,
   ...props
 }: UploadComponentProps) {
   const { pictures, hasRoom, add, remove, moveToFront } = useRecordPictures(props);
   const [openedAt, setOpenedAt] = useState<number | null>(null);
   const { width } = usePaneSize();
-  const size = Math.floor(width - AROUND - GAP * (columnCnt - 1)) / columnCnt;
+  const size = Math.floor(width - AROUND - GAP * (COLUMNS - 1)) / COLUMNS;
 
   const withCoverMenu = (picture: RecordPicture, tile: ReactElement) => (
     <PopLongPressView
@@ -55,7 +54,7 @@ export const UploadComponent = observer(function UploadComponent({
   return (
     <div
       className={css.grid}
-      style={{ gap: GAP, gridTemplateColumns: `repeat(${columnCnt}, ${size}px)`, gridAutoRows: size }}
+      style={{ gap: GAP, gridTemplateColumns: `repeat(${COLUMNS}, ${size}px)`, gridAutoRows: size }}
     >
       {pictures.map((picture, index) => {
         const tile = (

@@ -1,5 +1,5 @@
 // The one way in which the app takes photos from the user's library, whole or cut to shape.
-import { Logger } from '#core/diagnostics/Logger.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { ensureNoPresentedSheet } from '#ui/overlays/sheetRegistry.ts';
@@ -41,7 +41,7 @@ export async function openImagePicker(
       quality: compressImageQuality,
     });
   } catch (error) {
-    new Logger().warn('openImagePicker error', error);
+    AppLogger.warn('选择图片失败', error);
     return [];
   }
 }
@@ -66,7 +66,6 @@ async function pickFromLibrary(selectionLimit: number): Promise<string[]> {
 async function cropAll(photos: string[], frame: Omit<CropRequest, 'uri'>): Promise<string[]> {
   const pictures: string[] = [];
   for (const uri of photos) {
-    // oxlint-disable-next-line no-await-in-loop
     const picture = await imageCropperStore.crop({ ...frame, uri });
     if (picture === null) break;
     // Of one that can't be read the crop screen has told the user.

@@ -1,5 +1,6 @@
 // Puts a picture, of this device or from elsewhere, into the app's album among the user's photos.
 import { loadAddress } from '#core/api/imageAddresses.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 
@@ -21,7 +22,7 @@ export async function saveForUser(makePicture: () => Promise<string>): Promise<b
     showToastSuccess({ text1: hasAlbum ? '已保存到相册' : '已下载图片' });
     return true;
   } catch (error) {
-    console.warn('A picture was not saved.', error);
+    AppLogger.warn('图片保存失败', error);
     showToastError({ text1: `保存失败，${hasAlbum ? '请在系统设置中允许访问相册' : '请稍后重试'}` });
     return false;
   }

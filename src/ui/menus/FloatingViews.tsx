@@ -1,4 +1,4 @@
-// Draws the pop-up menus. The shell mounts it once, within the user's stores.
+// Draws the pop-up menu. The shell mounts it once, within the user's stores.
 import { useEffect, useRef, useState } from 'react';
 import { Overlay } from '#platform/screen/layers/Overlay.tsx';
 import { presenceProps, usePresence } from '#platform/screen/motion/Presence.tsx';
@@ -9,39 +9,35 @@ import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 import { placeFloatingView } from './placeFloatingView.ts';
 
 interface View {
-  id: string;
-  /** A menu that replaces another of its id is a new one. */
+  /** A menu that replaces another is a new one. */
   serial: number;
   request: FloatingRequest;
   isShown: boolean;
 }
 
 export function FloatingViews() {
-  const [views, setViews] = useState<readonly View[]>([]);
+  const [view, setView] = useState<View | null>(null);
 
   useEffect(() => {
-    let count = 0;
+    let serial = 0;
     floatingManager.setPortalRef({
-      add(id, request) {
-        const view = { id, serial: ++count, request, isShown: true };
-        setViews((views) => [...views.filter((other) => other.id !== id), view]);
-      },
-      remove(id) {
-        setViews((views) => views.map((view) => (view.id === id ? { ...view, isShown: false } : view)));
-      },
+      show: (request) => setView({ serial: ++serial, request, isShown: true }),
+      hide: () => setView((view) => view && { ...view, isShown: false }),
     });
     return () => floatingManager.setPortalRef(null);
   }, []);
 
-  return views.map(({ id, serial, request, isShown }) => (
-    <VKFloatingView
-      key={serial}
-      request={request}
-      isShown={isShown}
-      onClose={() => floatingManager.hide(id)}
-      onGone={() => setViews((views) => views.filter((view) => view.serial !== serial))}
-    />
-  ));
+  return (
+    view && (
+      <VKFloatingView
+        key={view.serial}
+        request={view.request}
+        isShown={view.isShown}
+        onClose={() => floatingManager.hide()}
+        onGone={() => setView((now) => (now?.serial === view.serial ? null : now))}
+      />
+    )
+  );
 }
 
 interface VKFloatingViewProps {

@@ -7,7 +7,6 @@ import { floatingManager, type FloatingRequest } from './floatingManager.ts';
 
 interface PopLongPressViewProps
   extends ComponentProps<'div'>, Partial<Pick<FloatingRequest, 'position' | 'offsetX' | 'offsetY'>> {
-  disabled?: boolean;
   renderPopView: FloatingRequest['renderContent'];
   children: ReactElement;
 }
@@ -16,7 +15,6 @@ interface PopLongPressViewProps
 const LONG_PRESS = 500;
 
 export function PopLongPressView({
-  disabled,
   position = VKFloatingViewPosition.TOP_LEFT,
   offsetX = 0,
   offsetY = 4,
@@ -28,7 +26,7 @@ export function PopLongPressView({
     const from = measureInWindow(anchor.current);
     if (from) floatingManager.show({ from, position, offsetX, offsetY, renderContent: renderPopView });
   };
-  usePan(anchor, { hold: LONG_PRESS, accepts: () => !disabled, onStart: open });
+  usePan(anchor, { hold: LONG_PRESS, onStart: open });
   return (
     <div
       {...view}
@@ -36,7 +34,7 @@ export function PopLongPressView({
       onContextMenu={(event) => {
         // A finger that rests sends this event too, but has opened the menu already.
         const isFinger = (event.nativeEvent as PointerEvent).pointerType === 'touch';
-        if (disabled || isFinger) return;
+        if (isFinger) return;
         event.preventDefault();
         open();
       }}

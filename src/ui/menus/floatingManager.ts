@@ -1,4 +1,4 @@
-// Pop-up menus beside the button that asked for them, one for each id.
+// The pop-up menu beside the button that asked for it. A new one takes the place of another.
 import type { ReactNode } from 'react';
 import type { VKFloatingViewPosition } from '#core/constants.ts';
 import type { Frame } from '#platform/screen/window/measureInWindow.ts';
@@ -13,13 +13,11 @@ export interface FloatingRequest {
   renderContent: () => ReactNode;
 }
 
-/** What draws the menus; it lies over all screens. */
+/** What draws the menu; it lies over all screens. */
 interface FloatingHost {
-  add(id: string, request: FloatingRequest): void;
-  remove(id: string): void;
+  show(request: FloatingRequest): void;
+  hide(): void;
 }
-
-const DEFAULT_ID = 'default';
 
 class FloatingManager {
   #host: FloatingHost | null = null;
@@ -28,14 +26,12 @@ class FloatingManager {
     this.#host = host;
   }
 
-  /** Replaces a menu of the same id. */
-  show(request: FloatingRequest, id = DEFAULT_ID): void {
-    if (this.#host) this.#host.add(id, request);
-    else console.warn('Portal ref not set');
+  show(request: FloatingRequest): void {
+    this.#host?.show(request);
   }
 
-  hide(id = DEFAULT_ID): void {
-    this.#host?.remove(id);
+  hide(): void {
+    this.#host?.hide();
   }
 }
 

@@ -1,22 +1,11 @@
 // The bottom sheet that all screens use: in the theme's colours, counted while it is on the screen.
-import {
-  createContext,
-  useImperativeHandle,
-  useRef,
-  useState,
-  type CSSProperties,
-  type ReactNode,
-  type Ref,
-} from 'react';
-import { Sheet, type SheetHandle, type SheetProps } from '#platform/screen/layers/Sheet.tsx';
+import { createContext, type CSSProperties, useRef, useState } from 'react';
+import { Sheet, type SheetProps } from '#platform/screen/layers/Sheet.tsx';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { SHEET_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { StaticPaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
-import { sheetHandle, type TrueSheetHandle } from './sheetHandle.ts';
 import { markSheetDismissed, markSheetPresented } from './sheetRegistry.ts';
 
-/** For whoever works out the height of a sheet with a grabber. */
-export const BOTTOM_SHEET_HANDLE_HEIGHT = 24;
 /** Free above the content of a sheet with a grabber. */
 export const TRUE_SHEET_CONTENT_TOP_INSET = 24;
 
@@ -29,11 +18,17 @@ export const TrueSheetPresentationContext = createContext(0);
 /** The same, but it counts when the sheet has come to rest in front, and may open the keyboard. */
 export const TrueSheetFocusContext = createContext(0);
 
-interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | 'contentStyle'> {
-  mRef?: Ref<TrueSheetHandle>;
-  children: ReactNode;
-  /** The index of the detent at which the sheet came to rest, -1 when it has gone. */
-  onChange?: (index: number) => void;
+type SheetOptions =
+  | 'ref'
+  | 'children'
+  | 'label'
+  | 'detents'
+  | 'header'
+  | 'footer'
+  | 'maxContentHeight'
+  | 'onDidPresent';
+
+export interface CommonTrueSheetProps extends Pick<SheetProps, SheetOptions> {
   /** `byFinger`: the user pushed it down or touched the page beside it. */
   onDismiss?: (byFinger: boolean) => void;
   backgroundColor?: string;
@@ -43,37 +38,29 @@ interface CommonTrueSheetProps extends Omit<SheetProps, 'ref' | 'hasGrabber' | '
 }
 
 export function CommonTrueSheet({
-  mRef,
   children,
-  onChange,
   onDismiss,
   backgroundColor,
   grabber = true,
   grabberColor,
   header,
   contentContainerStyle,
-  maxContentWidth = SHEET_MAX_WIDTH,
   ...sheetProps
 }: CommonTrueSheetProps) {
-  const sheet = useRef<SheetHandle>(null);
   const isCounted = useRef(false);
   const [presentations, setPresentations] = useState(0);
   const [focuses, setFocuses] = useState(0);
   const window = useWindowSize();
   const topInset = grabber ? TRUE_SHEET_CONTENT_TOP_INSET : 0;
 
-  useImperativeHandle(mRef, () => sheetHandle(sheet), []);
-
   return (
     <Sheet
       {...sheetProps}
-      ref={sheet}
-      maxContentWidth={maxContentWidth}
+      maxContentWidth={SHEET_MAX_WIDTH}
       hasGrabber={grabber}
       style={{
         background: backgroundColor,
         ...(grabberColor && { '--sheet-grabber': grabberColor }),
-        ...sheetProps.style,
       }}
       header={header && <div style={{ paddingTop: topInset }}>{header}</div>}
       contentStyle={{ paddingTop: header ? 0 : topInset, ...contentContainerStyle }}
@@ -82,27 +69,17 @@ export function CommonTrueSheet({
         if (!isCounted.current) markSheetPresented();
         isCounted.current = true;
         setPresentations((count) => count + 1);
-        sheetProps.onWillFocus?.();
       }}
-      onDidPresent={(index) => {
-        onChange?.(index);
-        sheetProps.onDidPresent?.(index);
-      }}
-      onDidFocus={() => {
-        setFocuses((count) => count + 1);
-        sheetProps.onDidFocus?.();
-      }}
+      onDidFocus={() => setFocuses((count) => count + 1)}
       onDidDismiss={(byFinger) => {
         if (isCounted.current) markSheetDismissed();
         isCounted.current = false;
         setPresentations(0);
         setFocuses(0);
-        onChange?.(-1);
         onDismiss?.(byFinger);
-        sheetProps.onDidDismiss?.(byFinger);
       }}
     >
-      <StaticPaneSizeProvider width={Math.min(window.width, maxContentWidth)} height={window.height}>
+      <StaticPaneSizeProvider width={Math.min(window.width, SHEET_MAX_WIDTH)} height={window.height}>
         <TrueSheetPresentationContext value={presentations}>
           <TrueSheetFocusContext value={focuses}>{children}</TrueSheetFocusContext>
         </TrueSheetPresentationContext>

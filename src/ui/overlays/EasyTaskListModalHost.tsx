@@ -10,17 +10,12 @@ import { easyTaskListModalStore } from './easyTaskListModalStore.ts';
 import { TrueSheetAutoFocusTextInput } from './TrueSheetAutoFocusTextInput.tsx';
 
 export const EasyTaskListModalHost = observer(function EasyTaskListModalHost() {
-  const { request } = easyTaskListModalStore;
+  const { request, showing } = easyTaskListModalStore;
   return (
-    <CommonTrueSheet
-      mRef={(handle) => {
-        easyTaskListModalStore.sheetRef = handle;
-      }}
-      label={request?.navTitle}
-    >
+    <CommonTrueSheet ref={easyTaskListModalStore.attach} label={request?.navTitle}>
       {request && (
         <CreateEasyTaskListModal
-          key={request.showing}
+          key={showing}
           {...request}
           onEditText={(text) => easyTaskListModalStore.submit(text)}
         />

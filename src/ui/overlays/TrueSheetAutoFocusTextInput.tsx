@@ -14,7 +14,7 @@ import { TrueSheetFocusContext, TrueSheetPresentationContext } from './CommonTru
 /** Milliseconds. */
 const FOCUS_DELAY = 50;
 
-export function useAutoFocusOnPresent(
+function useAutoFocusOnPresent(
   field: RefObject<HTMLElement | null>,
   isEnabled: boolean,
   presentation: number,

@@ -12,13 +12,13 @@ export function showNetErrorDialog(): void {
 }
 
 /** Says that some features need a working sync. */
-export function ConnectStateView({ tips = '部分功能需要数据同步正常，请保持网络通畅' }: { tips?: string }) {
+export function ConnectStateView() {
   return (
     <div className={css.panel}>
       <h2 className={css.heading}>数据同步状态: </h2>
       <p className={css.tip}>
         <IconFont name="icon_tips" size={14} color="var(--title)" />
-        {tips}
+        部分功能需要数据同步正常，请保持网络通畅
       </p>
     </div>
   );

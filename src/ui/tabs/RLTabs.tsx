@@ -1,13 +1,5 @@
 // Pages side by side under a bar of tabs, turned by finger or by a press on a tab. A page is built when it is first shown.
-import {
-  Children,
-  isValidElement,
-  useImperativeHandle,
-  useState,
-  type ReactElement,
-  type ReactNode,
-  type Ref,
-} from 'react';
+import { Children, isValidElement, useState, type ReactElement, type ReactNode } from 'react';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
 import { TabPager } from '#platform/screen/pagers/TabPager.tsx';
 import css from './RLTabs.module.css';
@@ -22,16 +14,9 @@ interface RLTabProps {
 /** One page with the label of its tab. */
 export const RLTab = ({ children }: RLTabProps) => children;
 
-interface RLTabsHandle {
-  /** Does what a press on that tab does. */
-  jumpToTab: (index: number) => void;
-}
-
-interface RLTabsProps extends Pick<TabBarProps, 'type' | 'tabBarBackgroundColor'> {
-  ref?: Ref<RLTabsHandle>;
+interface RLTabsProps {
   /** `RLTab` elements; empty ones are left out. */
   children: ReactNode;
-  initialPage?: number;
   /** No turning by finger. */
   locked?: boolean;
   /** Told of each press, also on the tab in front, and of each turn by finger once the pages rest. */
@@ -42,9 +27,9 @@ interface RLTabsProps extends Pick<TabBarProps, 'type' | 'tabBarBackgroundColor'
 }
 
 export function RLTabs(props: RLTabsProps) {
-  const { initialPage = 0, onChangeTab, onRest, renderTabBar } = props;
+  const { onChangeTab, onRest, renderTabBar } = props;
   const tabs = Children.toArray(props.children).filter(isTab);
-  const [chosen, setChosen] = useState(initialPage);
+  const [chosen, setChosen] = useState(0);
   // A tab that has gone may have been the last one, and in front. When it comes back, nobody has chosen it.
   const activeTab = Math.max(0, Math.min(chosen, tabs.length - 1));
   if (chosen !== activeTab) setChosen(activeTab);
@@ -59,15 +44,12 @@ export function RLTabs(props: RLTabsProps) {
     // Also to the tab in front: a finger may just have sent the pages on to another one.
     void motion.turnTo(i).then((end) => end === 'finished' && onRest?.(i));
   };
-  useImperativeHandle(props.ref, () => ({ jumpToTab: press }));
 
   const barProps: TabBarProps = {
     tabs: tabs.map(({ props: { title, renderTab } }, index) => ({ index, title, renderTab })),
     activeTab,
     onPressTabButton: press,
     scrollXRatio: motion.position,
-    type: props.type,
-    tabBarBackgroundColor: props.tabBarBackgroundColor,
   };
   return (
     <div className={css.tabs}>

@@ -1,14 +1,11 @@
 // A switch between two or three pages, centred above them. A lone page needs none.
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import css from './SegmentTabBar.module.css';
-import type { RenderTab, TabBarProps } from './TabBar.tsx';
+import type { TabBarProps } from './TabBar.tsx';
 
-interface SegmentTabBarProps extends Pick<TabBarProps, 'tabs' | 'activeTab' | 'onPressTabButton'> {
-  /** Draws all labels; it goes before what a tab brings along. */
-  renderTab?: RenderTab;
-}
+type SegmentTabBarProps = Pick<TabBarProps, 'tabs' | 'activeTab' | 'onPressTabButton'>;
 
-export function SegmentTabBar({ tabs, activeTab, onPressTabButton, renderTab }: SegmentTabBarProps) {
+export function SegmentTabBar({ tabs, activeTab, onPressTabButton }: SegmentTabBarProps) {
   if (tabs.length < 2) return null;
   return (
     <div className={css.bar}>
@@ -21,7 +18,7 @@ export function SegmentTabBar({ tabs, activeTab, onPressTabButton, renderTab }: 
             aria-selected={position === activeTab}
             onPress={() => onPressTabButton(tab.index)}
           >
-            {(renderTab ?? tab.renderTab)?.(tab, activeTab) ?? tab.title}
+            {tab.renderTab?.(tab, activeTab) ?? tab.title}
           </PressableOpacity>
         ))}
       </div>

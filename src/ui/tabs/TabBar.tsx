@@ -6,7 +6,7 @@ import { followPages } from './followPages.ts';
 import css from './TabBar.module.css';
 
 /** They differ in the room after the last tab. */
-export const TabBarType = { L11_1_1: 0, L11_1_2: 1, L11_2_1: 2, L11_2_2: 3 } as const;
+export const TabBarType = { L11_1_1: 0, L11_1_2: 1 } as const;
 export type TabBarType = (typeof TabBarType)[keyof typeof TabBarType];
 
 export type RenderTab = (tab: TabDescriptor, activeTab: number) => ReactNode;
@@ -26,20 +26,17 @@ export interface TabBarProps {
   onPressTabButton: (index: number) => void;
   /** The position of the pages, in pages; it changes with every frame of a turn. */
   scrollXRatio: AnimatedValue;
-  type?: TabBarType;
-  tabBarBackgroundColor?: string;
 }
 
 interface Props extends TabBarProps {
+  type?: TabBarType;
   activeTextColor?: string;
-  inactiveTextColor?: string;
   underlineStyle?: CSSProperties;
   renderTab?: RenderTab;
-  activeOpacity?: number;
 }
 
 export function TabBar({ tabs, activeTab, scrollXRatio, type = TabBarType.L11_1_1, ...props }: Props) {
-  const { activeTextColor = 'var(--title)', inactiveTextColor = 'var(--sub-title)' } = props;
+  const { activeTextColor = 'var(--title)' } = props;
   const bar = useRef<HTMLDivElement>(null);
   const row = useRef<HTMLDivElement>(null);
   const underline = useRef<HTMLDivElement>(null);
@@ -72,7 +69,7 @@ export function TabBar({ tabs, activeTab, scrollXRatio, type = TabBarType.L11_1_
   }, [scrollXRatio]);
 
   return (
-    <div ref={bar} className={css.bar} style={{ background: props.tabBarBackgroundColor }}>
+    <div ref={bar} className={css.bar}>
       <div ref={row} className={css.row} data-room-after={type !== TabBarType.L11_1_2} role="tablist">
         {tabs.map((tab, position) => {
           const isActive = position === activeTab;
@@ -80,8 +77,8 @@ export function TabBar({ tabs, activeTab, scrollXRatio, type = TabBarType.L11_1_
             <PressableOpacity
               key={tab.index}
               className={`flush ${css.tab}`}
-              style={{ color: isActive ? activeTextColor : inactiveTextColor }}
-              activeOpacity={props.activeOpacity ?? 0.2}
+              style={{ color: isActive ? activeTextColor : 'var(--sub-title)' }}
+              activeOpacity={0.2}
               role="tab"
               aria-selected={isActive}
               onPress={() => props.onPressTabButton(tab.index)}

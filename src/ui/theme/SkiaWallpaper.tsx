@@ -9,18 +9,12 @@ interface SkiaWallpaperProps {
   blurred?: boolean;
   /** Layout pixels. */
   blurAmount?: number;
-  style?: CSSProperties;
 }
 
-export function SkiaWallpaper({
-  uri,
-  blurred = false,
-  blurAmount = WALLPAPER_BLUR_PX,
-  style,
-}: SkiaWallpaperProps) {
+export function SkiaWallpaper({ uri, blurred = false, blurAmount = WALLPAPER_BLUR_PX }: SkiaWallpaperProps) {
   const image = useRef<HTMLImageElement>(null);
   return (
-    <div className={css.fill} style={style}>
+    <div className={css.fill}>
       <Picture ref={image} className={`${css.fill} ${css.cover}`} src={uri} />
       {blurred && <BlurredCopy image={image} radius={blurAmount} />}
     </div>

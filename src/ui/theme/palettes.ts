@@ -20,7 +20,7 @@ export const THEME_MAP: ReadonlyMap<number, ThemeColors> = new Map([
   [1005, THEME_PURPLE],
 ]);
 
-export const THEME_DARK_MAP: ReadonlyMap<number, ThemeColors> = new Map([[1000, THEME_MAIN_DARK]]);
+const THEME_DARK_MAP: ReadonlyMap<number, ThemeColors> = new Map([[1000, THEME_MAIN_DARK]]);
 
 /** No number or an unknown one gives the main palette. */
 export const getPalette = (themeId: number | null, isDark: boolean): ThemeColors =>

@@ -50,7 +50,7 @@ const USUAL_LATITUDE = 32;
 /** 06:00 and 18:00, for days on which the sun does not rise or not set. */
 const USUAL_SUN_TIMES: SunTimes = { sunrise: 360, sunset: 1080 };
 
-export function guessCoords(): Coords {
+function guessCoords(): Coords {
   const known = COORDS_BY_TIME_ZONE.get(Intl.DateTimeFormat().resolvedOptions().timeZone);
   const [latitude, longitude] = known ?? [USUAL_LATITUDE, (-new Date().getTimezoneOffset() / 60) * 15];
   return { latitude, longitude };
@@ -66,11 +66,7 @@ const cos = (angle: number) => Math.cos(radians(angle));
 const wrap = (value: number, end: number) => ((value % end) + end) % end;
 
 /** The algorithm of the Almanac for Computers, United States Naval Observatory, 1990. Null in polar day and night. */
-export function calcUsnoMinutes(
-  day: Date,
-  { latitude, longitude }: Coords,
-  isSunrise: boolean,
-): number | null {
+function calcUsnoMinutes(day: Date, { latitude, longitude }: Coords, isSunrise: boolean): number | null {
   const longitudeHours = longitude / 15;
   const time = getDayOfYear(day) + ((isSunrise ? 6 : 18) - longitudeHours) / 24;
 

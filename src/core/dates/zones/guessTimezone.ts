@@ -1,6 +1,7 @@
 // Records from before the day texts hold a day's midnight, or its end, in the zone that the device then had.
 // The zone is guessed back from the instant alone, so that the day can be written as a text.
 import { getDeviceTimezone } from '#core/dates/day.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 
 /** By UTC offset in hours, east positive. */
 const ZONES = new Map([
@@ -50,7 +51,7 @@ export function guessTimezoneFromDayStart(date: Date): string {
   const seconds = date.getUTCSeconds();
   const milliseconds = date.getUTCMilliseconds();
   if (minutes % 15 !== 0 || seconds !== 0 || milliseconds !== 0) {
-    console.warn(
+    AppLogger.warn(
       `[timezoneUtils] guessTimezoneFromDayStart: 输入不是标准的开始时间 ${date.toISOString()} (分=${minutes}, 秒=${seconds}, 毫秒=${milliseconds})，使用设备时区`,
     );
     return getDeviceTimezone();

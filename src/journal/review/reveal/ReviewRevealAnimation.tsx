@@ -32,7 +32,6 @@ interface ReviewRevealAnimationProps {
   filmItems: readonly FilmItem[];
   loading?: boolean;
   loadingText?: string;
-  durations?: Partial<RevealDurations>;
   onClose: () => void;
   /** Without it nothing can be shared. */
   onShare?: (() => void) | undefined;
@@ -48,11 +47,10 @@ export const ReviewRevealAnimation = observer(function ReviewRevealAnimation({
   filmItems,
   loading = false,
   loadingText = '',
-  durations: changedDurations,
   onClose,
   onShare,
 }: ReviewRevealAnimationProps) {
-  const [durations] = useState({ ...DEFAULT_REVEAL_DURATIONS, ...changedDurations });
+  const durations = DEFAULT_REVEAL_DURATIONS;
   const scene = useRef<HTMLDivElement>(null);
   const { taskCompleted, taskTotal, diaryCount } = countWeek(filmItems);
   const counters = [

@@ -40,7 +40,7 @@ test('hundreds of reminders cost one call each, and the page goes on meanwhile',
   let turnsOfOthers = 0;
   const beat = setInterval(() => turnsOfOthers++);
   for (let id = 1; id <= 300; id++) {
-    // oxlint-disable-next-line no-await-in-loop -- as the engine does it
+    // One after the other, as the engine does it.
     await notifications.getAlarmSounds();
     await notifications.createChannel(CHANNEL);
     await notifications.schedule(notification(id));

@@ -1,6 +1,5 @@
 // Notifications of the Android package: the phone rings at the exact time, whether the app is open or not.
 import type {
-  NotificationChannel,
   NotificationPress,
   Notifications,
   TriggerNotification,
@@ -14,9 +13,7 @@ export interface RemindersBridge {
   /** "permission" follows. */
   askPermission(): void;
   alarmSounds(): string;
-  channel(id: string): string;
   createChannel(json: string): void;
-  deleteChannel(id: string): void;
   schedule(json: string): void;
   pending(): string;
   /** JSON: their ids. */
@@ -54,16 +51,11 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
       await nextPhoneEvent('permission', () => bridge.askPermission());
       return bridge.permission();
     },
-    getChannel: async (id) => JSON.parse(bridge.channel(id)) as NotificationChannel | null,
     async createChannel(channel) {
       const json = JSON.stringify(channel);
       if (channels.get(channel.id) === json) return;
       bridge.createChannel(json);
       channels.set(channel.id, json);
-    },
-    async deleteChannel(id) {
-      bridge.deleteChannel(id);
-      channels.delete(id);
     },
     async schedule(notification) {
       await breathe();

@@ -105,7 +105,6 @@ export const androidClipboard = (bridge: SystemBridge): Clipboard => ({
     bridge.copy(text);
     return true;
   },
-  read: async () => bridge.copied() ?? null,
 });
 
 export const androidSettings = (bridge: SystemBridge): Omit<SystemSettings, 'isCameraBlocked'> => ({

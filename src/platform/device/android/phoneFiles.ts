@@ -45,7 +45,7 @@ export function phoneFiles(bridge: FilesBridge): PhoneFiles {
     do {
       bridge.handOver(name, toBase64(bytes.subarray(at, at + PIECE)));
       at += PIECE;
-      // oxlint-disable-next-line no-await-in-loop -- the pieces are joined in this order
+      // The pieces are joined in this order.
       await breathe();
     } while (at < bytes.length);
     const answer = await fetch(`${addressOf(parts)}?${action}=${name}`);

@@ -29,7 +29,6 @@ test('texts come back after a start, as they were before a change that failed', 
   await expect(texts.remove('a', 'b')).rejects.toThrow('full');
   for (const storage of [texts, start().texts]) {
     const kept = ['a', '__proto__', 'b', 'c'].map((key) => storage.get(key));
-    // oxlint-disable-next-line no-await-in-loop
     expect(await Promise.all(kept)).toEqual(['1', '中', '2', null]);
   }
 });

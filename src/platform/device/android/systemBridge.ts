@@ -15,7 +15,6 @@ export interface SystemBridge {
   open(address: string): boolean;
   /** JSON: those that came since the last call. "link" tells of new ones. */
   takeLinks(): string;
-  copied(): string | null;
   copy(text: string): void;
   openAppSettings(): void;
   openNotificationSettings(): void;

@@ -59,7 +59,6 @@ export async function createBrowserDevice(): Promise<Device> {
   };
 }
 
-// `navigator.clipboard` is missing on insecure addresses; that counts as a refusal, as the user's own "no" does.
 const browserClipboard: Clipboard = {
   async write(text) {
     try {
@@ -69,31 +68,23 @@ const browserClipboard: Clipboard = {
       return false;
     }
   },
-  async read() {
-    try {
-      return await navigator.clipboard.readText();
-    } catch {
-      return null;
-    }
-  },
 };
 
 /** Of the vibration motor. */
 const MILLISECONDS = { impactLight: 10, impactMedium: 20, impactHeavy: 40 } as const;
 
 // Desktop browsers have the function too, but no motor.
-const isAvailable = 'vibrate' in navigator && navigator.maxTouchPoints > 0;
+const hasMotor = 'vibrate' in navigator && navigator.maxTouchPoints > 0;
 
 const browserHaptics: Haptics = {
-  isAvailable,
   trigger(kind) {
-    if (isAvailable) navigator.vibrate(MILLISECONDS[kind]);
+    if (hasMotor) navigator.vibrate(MILLISECONDS[kind]);
   },
 };
 
 const asFile = (content: BlobPart) => new File([content], 'Kestova.png', { type: 'image/png' });
 
-/** The system's share sheet. Desktop browsers often have none, and insecure addresses never. */
+/** The system's share sheet. Desktop browsers often have none. */
 function browserSharing(): Sharing | null {
   if (!('canShare' in navigator) || !navigator.canShare({ files: [asFile('')] })) return null;
   return {

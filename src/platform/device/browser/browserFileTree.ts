@@ -52,11 +52,6 @@ export const browserFileTree: FileTree = {
     const { store, done } = await beginWriting();
     await Promise.all([store.put(content, parts), done]);
   },
-  async append(parts, content) {
-    const { store, done } = await beginWriting();
-    const old = await store.get(parts);
-    await Promise.all([store.put(new Blob(old ? [old, content] : [content]), parts), done]);
-  },
   async remove(parts) {
     const { store, done } = await beginWriting();
     await Promise.all([store.delete(parts), store.delete(inside(parts)), done]);

@@ -93,11 +93,9 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
       await Promise.race([answer, new Promise((resolve) => setTimeout(resolve, LONGEST_QUESTION))]);
       return currentPermission();
     },
-    getChannel: async (id) => (await (await database()).get('notificationChannels', id)) ?? null,
     async createChannel(channel) {
       await (await database()).put('notificationChannels', channel);
     },
-    deleteChannel: async (id) => (await database()).delete('notificationChannels', id),
     async schedule(notification) {
       if (!isSupported) throw new Error('This browser shows no notifications.');
       await schedule.schedule(notification);

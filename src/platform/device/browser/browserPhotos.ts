@@ -30,7 +30,6 @@ export const browserPhotos: Photos = {
       for (const photo of chooser.files!) {
         addresses.push(URL.createObjectURL(photo));
         // Each waits for the browser, and a touch must not wait for thirty of them.
-        // oxlint-disable-next-line no-await-in-loop
         if (addresses.length % AT_ONCE === 0) await new Promise((resolve) => setTimeout(resolve));
       }
       return addresses;

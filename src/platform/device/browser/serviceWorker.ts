@@ -10,7 +10,7 @@ export async function startServiceWorker(): Promise<void> {
   try {
     await navigator.serviceWorker.register(`${import.meta.env.BASE_URL}sw.js`);
   } catch (error) {
-    console.warn('The service worker did not start:', error);
+    console.warn('Service Worker 启动失败:', error);
   }
 }
 

@@ -10,7 +10,7 @@ export async function takeOldFiles(
     const root = await storage?.getDirectory();
     if (root) await empty(root, [], take);
   } catch (error) {
-    console.warn('Some files of an earlier version stay where they are.', error);
+    console.warn('旧版本的部分文件未能迁移', error);
   }
 }
 
@@ -23,11 +23,10 @@ async function empty(
   for await (const entry of folder.values()) entries.push(entry);
   for (const entry of entries) {
     const parts = [...path, entry.name];
-    /* oxlint-disable no-await-in-loop -- each is kept before it goes */
+    // Each is kept before it goes.
     if (entry.kind === 'directory') await empty(entry, parts, take);
     // Read into memory: a database would only remember where the file lay.
     else await take(parts, new Blob([await (await entry.getFile()).arrayBuffer()]));
     await folder.removeEntry(entry.name);
-    /* oxlint-enable no-await-in-loop */
   }
 }

@@ -109,22 +109,13 @@ const memorySafeArea = (): SafeArea => ({
   subscribe: () => () => {},
 });
 
-const memoryHaptics = (): Haptics => ({ isAvailable: true, trigger() {} });
+const memoryHaptics = (): Haptics => ({ trigger() {} });
 
 const memorySounds = (): Sounds => ({
   load: async () => ({ duration: 0.8, channelCount: 1, play() {}, release() {} }),
 });
 
-function memoryClipboard(): Clipboard {
-  let copied = '';
-  return {
-    async write(text) {
-      copied = text;
-      return true;
-    },
-    read: async () => copied,
-  };
-}
+const memoryClipboard = (): Clipboard => ({ write: async () => true });
 
 /** Photos of the tests: the user never chooses one. */
 const memoryPhotos = (): Photos => ({ choose: async () => [], hasAlbum: true, save: async () => {} });

@@ -62,8 +62,6 @@ function memoryFileTree(): FileTree {
     },
     read: async (parts) => readFile(parts),
     write: async (parts, content) => writeFile(parts, content),
-    append: async (parts, content) =>
-      writeFile(parts, new Blob([...(find(parts) ? [readFile(parts)] : []), content])),
     async remove(parts) {
       const folder = find(parts.slice(0, -1));
       if (folder instanceof Map) folder.delete(parts.at(-1)!);

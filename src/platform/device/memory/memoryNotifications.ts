@@ -9,6 +9,7 @@ import {
 
 export interface MemoryNotifications extends Notifications {
   alarmSounds: string[];
+  getChannel(id: string): NotificationChannel | undefined;
   /** Those that fell due and were not cancelled since. */
   getShown(): Promise<TriggerNotification[]>;
 }
@@ -29,9 +30,8 @@ export function memoryNotifications(now: () => number): MemoryNotifications {
     getAlarmSounds: async () => notifications.alarmSounds,
     getPermission: async () => 'granted',
     requestPermission: async () => 'granted',
-    getChannel: async (id) => channels.get(id) ?? null,
+    getChannel: (id) => channels.get(id),
     createChannel: async (channel) => void channels.set(channel.id, channel),
-    deleteChannel: async (id) => void channels.delete(id),
     schedule: (notification) => schedule.schedule(notification),
     getPending: () => schedule.getPending(),
     async cancel(id) {

@@ -40,7 +40,8 @@ test('an older file keeps every record, gets what is missing and keeps what is u
   ]);
   const database = await open(storage);
   const [job] = database.objects(Job).items;
-  expect(job).toMatchObject({ title: 'old', level: 0, status: null, pictures: [], reminder: {} });
+  expect(job).toMatchObject({ title: 'old', level: 0, status: null, pictures: [] });
+  expect(job!.reminder).toEqual({});
   expect(job!.steps[0]).toMatchObject({ title: 'step', status: 0, madeAt: new Date(0) });
   expect(database.objects(Job).filtered('day == nil AND pictures.@count == 0').length).toBe(1);
   database.write(() => (job!.title = 'new'));

@@ -13,7 +13,7 @@ const ZONE = 72;
 const SLOWEST = 4; // pixels per frame
 
 /** Whether what is held at `viewportY` scrolls the list: -1 to its start, 1 to its end, 0 not at all. */
-export function edgeDirection(viewportY: number, containerH: number, zone: number): -1 | 0 | 1 {
+function edgeDirection(viewportY: number, containerH: number, zone: number): -1 | 0 | 1 {
   if (containerH <= 0) return 0;
   if (viewportY < zone) return -1;
   return viewportY > containerH - zone ? 1 : 0;

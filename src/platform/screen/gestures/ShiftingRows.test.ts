@@ -38,26 +38,3 @@ test('a row that stepped aside returns only when the finger has gone back past i
   });
   expect(steps).toEqual([2, 1, 1, 2]);
 });
-
-test('a row dragged past a fixed one takes the place of the row that made room', () => {
-  const list = listOf(40, 40, 40).map((row, index) => ({ ...row, isFixed: index === 1 }));
-  const rows = new ShiftingRows();
-  for (const [from, center, to] of [
-    [2, -50, 0],
-    [0, 1000, 2],
-  ] as const) {
-    rows.lift(list, from);
-    rows.moveTo(center);
-    expect(rows.drop()).toEqual({ from, to });
-  }
-});
-
-test('fixed rows stay, and over another list all rows return', () => {
-  const list = listOf(40, 40, 40).map((row, index) => ({ ...row, isFixed: index === 2 }));
-  const rows = new ShiftingRows();
-  rows.lift(list, 0);
-  rows.moveTo(1000);
-  expect(rows.slot).toBe(1);
-  rows.close();
-  expect(rows.slot).toBe(0);
-});

@@ -8,8 +8,6 @@ export interface ShiftingRow {
   readonly height: number;
   /** The gap above the row, which travels with it. */
   readonly marginTop: number;
-  /** Never steps aside, such as a finished task. */
-  readonly isFixed?: boolean;
 }
 
 const REST = 0;
@@ -46,7 +44,7 @@ export class ShiftingRows {
   moveTo(center: number): boolean {
     let hasChanged = false;
     for (const [index, row] of this.#rows.entries()) {
-      if (index === this.#lifted || row.isFixed) continue;
+      if (index === this.#lifted) continue;
       const { upper, lower, upward } = this.#placesOf(index);
       const isUp = this.#shifts[index] === upward;
       // The row turns where its own middle is now, so between the two places lies a band in which nothing flickers.
@@ -59,16 +57,7 @@ export class ShiftingRows {
     return hasChanged;
   }
 
-  /** The dragged row is over another list: all rows return. */
-  close(): void {
-    for (const [index, shift] of this.#shifts.entries()) {
-      if (shift === REST) continue;
-      this.#shifts[index] = REST;
-      this.#place(index, true);
-    }
-  }
-
-  /** The index whose place the dragged row takes: that of the furthest row that made room. Fixed rows between count too. */
+  /** The index whose place the dragged row takes: that of the furthest row that made room. */
   get slot(): number {
     const highest = this.#shifts.indexOf(DOWN);
     return highest >= 0 ? highest : Math.max(this.#lifted, this.#shifts.lastIndexOf(UP));

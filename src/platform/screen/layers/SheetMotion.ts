@@ -53,11 +53,16 @@ export class SheetMotion {
     return Math.min(...this.#stops);
   }
 
-  /** Done when the sheet rests at the detent of this index, or has gone again. */
-  async present(index = 0): Promise<void> {
-    if (this.#phase === 'leaving') await this.#gone.promise;
+  /**
+   * Done when the sheet rests at its first detent, or has gone again. `fill` puts new content in place: at once, but not before old
+   * content that is still on its way out has gone.
+   */
+  async present(fill?: () => void): Promise<void> {
+    // By its own promise: who waited for the end comes before the next content.
+    if (this.#phase === 'leaving') await this.dismiss();
+    fill?.();
     if (this.#phase === 'hidden') {
-      this.#index = index;
+      this.#index = 0;
       this.#rested = Promise.withResolvers();
       this.#gone = Promise.withResolvers();
       this.#enter('mounting');

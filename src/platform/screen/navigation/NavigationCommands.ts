@@ -4,7 +4,7 @@ import type { NavigationAction } from './navigationAction.ts';
 import type { RouteArguments, RouteName, RouteOf, TargetOf } from './Route.ts';
 import type { NavigationTree, RouteNavigator } from './RouteNavigator.ts';
 
-export abstract class NavigationCommands<Routes> {
+abstract class NavigationCommands<Routes> {
   /** Hands an action to the navigator; what it cannot handle goes on to the one above. */
   abstract readonly dispatch: (action: NavigationAction) => void;
   abstract readonly canGoBack: () => boolean;
@@ -86,7 +86,7 @@ export class NavigationRef<Routes> extends NavigationCommands<Routes> {
   /** Speaks from the page in which the user is. */
   readonly dispatch = (action: NavigationAction): void => {
     if (this.#root) this.#root.deepest.dispatch(action);
-    else console.warn(`Navigation is not ready: ${action.type} was dropped.`);
+    else console.warn(`导航尚未就绪，已忽略 ${action.type}`);
   };
 
   readonly canGoBack = (): boolean => this.#root?.deepest.canGoBack ?? false;

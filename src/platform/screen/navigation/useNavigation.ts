@@ -1,6 +1,6 @@
 // What a component asks of the screen around it: its navigation, and whether the user sees it.
 import { reaction } from 'mobx';
-import { useCallback, useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { useCallback, useSyncExternalStore } from 'react';
 import type { ScreenNavigation } from './NavigationCommands.ts';
 import { useScene, useSceneAround } from './SceneView.tsx';
 
@@ -19,10 +19,3 @@ export function useIsFocusedNew(): boolean {
 }
 
 const isAlwaysFocused = () => true;
-
-/** Runs each time the screen gains the focus; what it gives back runs when the focus goes. */
-export function useFocusEffect(effect: () => (() => void) | void): void {
-  const isFocused = useIsFocusedNew();
-  const run = useEffectEvent(effect);
-  useEffect(() => (isFocused ? run() : undefined), [isFocused]);
-}

@@ -1,73 +1,39 @@
 // The sheets at the bottom of the window: the action sheet, and one with any content.
-import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ReactNode } from 'react';
-import type { VKBottomModalOptions } from '#ui/overlays/VKBottomModal.tsx';
-import type { TrueSheetHandle, VKBottomModalHandle } from '#ui/overlays/sheetHandle.ts';
+import type { CommonTrueSheetProps } from '#ui/overlays/CommonTrueSheet.tsx';
 import { AfterSheets } from '#ui/overlays/sheetRegistry.ts';
+import { SheetStore } from '#ui/overlays/SheetStore.ts';
 import type { SnapPoint } from '#ui/overlays/snapPointsToDetents.ts';
 
-interface ActionSheetContent {
+interface ActionSheetRequest {
   title?: string;
   message?: string;
   actions: readonly { title: string; destructive?: boolean }[];
-  /** "取消" when left out. */
-  cancelText?: string;
-  onPressIndex?: (index: number) => void;
+  onPressIndex: (index: number) => void;
 }
 
-/** A few things to choose from, and a way out. */
-export class BottomSheetStore {
-  content: ActionSheetContent = { actions: [] };
-  /** Lent by the host while it is there. */
-  bottomSheetRef: TrueSheetHandle | null = null;
+/** A few things to choose from, and a way out. Open sheets go first. */
+export class BottomSheetStore extends SheetStore<ActionSheetRequest> {
   readonly #afterSheets = new AfterSheets();
 
-  constructor() {
-    makeObservable(this, { content: observableRef });
+  override show(request: ActionSheetRequest): void {
+    this.#afterSheets.run(() => super.show(request));
   }
 
-  show(content: ActionSheetContent): void {
-    this.#afterSheets.run(() => {
-      void this.bottomSheetRef?.present(() => runInAction(() => (this.content = content)));
-    });
-  }
-
-  hide(): void {
+  override hide(): Promise<void> {
     this.#afterSheets.cancel();
-    void this.bottomSheetRef?.dismiss();
+    return super.hide();
   }
 }
 
-interface BottomModalContent {
+interface BottomModalRequest {
   renderContent: () => ReactNode;
   /** The heights at which the sheet rests: "auto", a percentage or pixels. */
-  contentHeight?: readonly SnapPoint[];
-  modalProps: VKBottomModalOptions & { label: string };
+  contentHeight: readonly SnapPoint[];
+  modalProps: Pick<CommonTrueSheetProps, 'footer' | 'backgroundColor' | 'grabberColor' | 'onDidPresent'> & {
+    label: string;
+  };
 }
 
-/** Any content. It opens over whatever is open. */
-export class BottomModalStore {
-  content: BottomModalContent | null = null;
-  /** How often it was opened. What it holds starts afresh each time. */
-  openings = 0;
-  /** Lent by the host while it is there. */
-  ref: VKBottomModalHandle | null = null;
-
-  constructor() {
-    makeObservable(this, { content: observableRef });
-  }
-
-  show(content: BottomModalContent): void {
-    void this.ref?.show(() =>
-      runInAction(() => {
-        this.content = content;
-        this.openings += 1;
-      }),
-    );
-  }
-
-  /** Resolves when the sheet has gone. */
-  async hide(): Promise<void> {
-    await this.ref?.hide();
-  }
-}
+/** Any content. */
+export class BottomModalStore extends SheetStore<BottomModalRequest> {}

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SheetMotion } from '#platform/screen/layers/SheetMotion.ts';
 import { stubFrames } from '#platform/screen/testing/stubFrames.ts';
-import { sheetHandle } from '#ui/overlays/sheetHandle.ts';
 import { CategoryListStore } from './CategoryListStore.ts';
 
 beforeEach(stubFrames);
@@ -18,12 +17,11 @@ test('a picker asked for while the last one leaves waits for its end and keeps i
     sheet.setStops([400]);
     await vi.advanceTimersByTimeAsync(1000);
   };
-  sheet.reportTo({ onDidDismiss: () => store.handleDidDismiss() });
-  store.ref = sheetHandle({ current: sheet });
+  store.attach(sheet);
 
   store.show({ mainCategoryId: 'first', onDismiss: () => told.push('first dismissed') });
   await rest();
-  store.hide(() => told.push(`moved, then ${store.request?.mainCategoryId}`));
+  void store.hide().then(() => told.push(`moved, then ${store.request?.mainCategoryId}`));
   store.show({ mainCategoryId: 'second', onDismiss: () => told.push('second dismissed') });
   expect(store.request?.mainCategoryId).toBe('first');
   await rest();
@@ -33,5 +31,5 @@ test('a picker asked for while the last one leaves waits for its end and keeps i
   await rest();
   sheet.release(3000);
   await rest();
-  expect(told.slice(2)).toEqual(['second dismissed']);
+  expect([store.request, told.slice(2)]).toEqual([null, ['second dismissed']]);
 });

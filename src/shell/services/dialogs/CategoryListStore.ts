@@ -1,8 +1,7 @@
-// The list picker. It opens over whatever is open and closes only when it is told to.
-import { makeObservable, observableRef, runInAction } from 'mobx';
+// The list picker. It closes only when it is told to.
 import type { Plain } from '#core/records/plainData.ts';
 import type { TaskCategory } from '#core/schema/TaskCategory.ts';
-import type { TrueSheetHandle } from '#ui/overlays/sheetHandle.ts';
+import { SheetStore } from '#ui/overlays/SheetStore.ts';
 
 /** "none" is the inbox. */
 export type PickedList = { type: 'none' } | { type: 'category'; data: Plain<TaskCategory> };
@@ -14,33 +13,14 @@ export interface ListPickerRequest {
   /** Offers the chosen list with its sub-lists and nothing else. */
   onlyMainCategory?: boolean;
   onPressItem?: (item: PickedList) => void;
-  /** Called once the sheet has gone, however it went. */
+  /** Called once the sheet has gone, however it went, and before whoever waits for `hide`. */
   onDismiss?: () => void;
 }
 
-export class CategoryListStore {
-  /** null while the picker is not open. */
-  request: ListPickerRequest | null = null;
-  /** Lent by the host while it is there. */
-  ref: TrueSheetHandle | null = null;
-
-  constructor() {
-    makeObservable(this, { request: observableRef });
-  }
-
-  show(request: ListPickerRequest): void {
-    void this.ref?.present(() => runInAction(() => (this.request = request)));
-  }
-
-  /** `afterHide` runs after the request's `onDismiss`. */
-  hide(afterHide?: () => void): void {
-    void this.ref?.dismiss().then(afterHide);
-  }
-
-  /** The host reports that the sheet has gone. */
-  handleDidDismiss(): void {
+export class CategoryListStore extends SheetStore<ListPickerRequest> {
+  protected override onGone(): void {
     const { request } = this;
-    runInAction(() => (this.request = null));
+    super.onGone();
     request?.onDismiss?.();
   }
 }

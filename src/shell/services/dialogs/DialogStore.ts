@@ -86,9 +86,8 @@ export class DialogStore extends DialogPlace<DialogContent> {
 }
 
 interface CustomDialogContent {
-  title?: string;
-  /** What a screen reader calls a dialog whose content brings its own title. */
-  label?: string;
+  /** What a screen reader calls it. */
+  label: string;
   renderContent: () => ReactNode;
   /** The mark that closes the dialog; shown unless this is `false`. */
   showClose?: boolean;

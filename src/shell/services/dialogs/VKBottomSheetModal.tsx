@@ -3,22 +3,20 @@ import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
 import { MARGIN_8 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { useStores } from '#shell/services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
-import { VKBottomModal } from '#ui/overlays/VKBottomModal.tsx';
+import { snapPointsToDetents } from '#ui/overlays/snapPointsToDetents.ts';
 import css from './VKBottomSheetModal.module.css';
 
 /** The action sheet. */
 export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
   const { bottomSheetStore } = useStores();
-  const { title, message, actions, cancelText = '取消', onPressIndex } = bottomSheetStore.content;
+  const { title, message, actions = [], onPressIndex } = bottomSheetStore.request ?? {};
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
-  const dismiss = () => void bottomSheetStore.bottomSheetRef?.dismiss();
   return (
     <CommonTrueSheet
-      mRef={(handle) => {
-        bottomSheetStore.bottomSheetRef = handle;
-      }}
+      ref={bottomSheetStore.attach}
       label={title || message}
       grabber={false}
       backgroundColor="transparent"
@@ -38,8 +36,8 @@ export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
               className={`flush ${css.action}`}
               data-destructive={action.destructive}
               onClick={() => {
+                void bottomSheetStore.hide();
                 onPressIndex?.(index);
-                dismiss();
               }}
             >
               {action.title}
@@ -47,8 +45,12 @@ export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
           ))}
         </div>
         <div className={css.group}>
-          <button type="button" className={`flush ${css.action} ${css.cancel}`} onClick={dismiss}>
-            {cancelText}
+          <button
+            type="button"
+            className={`flush ${css.action} ${css.cancel}`}
+            onClick={() => void bottomSheetStore.hide()}
+          >
+            取消
           </button>
         </div>
       </div>
@@ -57,17 +59,17 @@ export const VKBottomSheetModal = observer(function VKBottomSheetModal() {
 });
 
 /** With any content. */
-export const VKBottomModalContainer = observer(function VKBottomModalContainer() {
+export const VKBottomModal = observer(function VKBottomModal() {
   const { bottomModalStore } = useStores();
-  const { renderContent, contentHeight, modalProps } = bottomModalStore.content ?? {};
+  const { renderContent, contentHeight, modalProps } = bottomModalStore.request ?? {};
+  const { height } = useWindowSize();
   return (
-    <VKBottomModal
+    <CommonTrueSheet
       {...modalProps}
-      ref={(handle) => {
-        bottomModalStore.ref = handle;
-      }}
-      renderContent={() => <Fragment key={bottomModalStore.openings}>{renderContent?.()}</Fragment>}
-      customContentHeight={contentHeight}
-    />
+      ref={bottomModalStore.attach}
+      detents={snapPointsToDetents(contentHeight, height)}
+    >
+      <Fragment key={bottomModalStore.showing}>{renderContent?.()}</Fragment>
+    </CommonTrueSheet>
   );
 });

@@ -66,7 +66,7 @@ const TIMING = 100;
 /** With any content. */
 export const VKCustomDialog = observer(function VKCustomDialog() {
   const { customDialogStore } = useStores();
-  const { title, label = title, renderContent, showClose = true, ...rest } = customDialogStore.content;
+  const { label, renderContent, showClose = true, ...rest } = customDialogStore.content;
   const close = () => customDialogStore.hide(rest.onClose);
   return (
     <ModalLayer
@@ -86,7 +86,6 @@ export const VKCustomDialog = observer(function VKCustomDialog() {
       onModalHide={() => customDialogStore.onDidHide()}
       onBackButtonPress={close}
     >
-      {title && <h2 className={css.heading}>{title}</h2>}
       {renderContent?.()}
       {showClose && (
         <button type="button" className={css.close} aria-label="关闭" onClick={close}>

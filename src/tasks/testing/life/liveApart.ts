@@ -48,9 +48,9 @@ export async function liveApart(seed: number): Promise<void> {
   }
 }
 
-function switchTo(life: Life, realm: Database): void {
-  SharedCommon.updateRealm(realm);
-  const user = realm.find(User, life.user._id);
+function switchTo(life: Life, database: Database): void {
+  SharedCommon.updateRealm(database);
+  const user = database.find(User, life.user._id);
   SharedCommon.updateUser(user);
-  Object.assign(life, { realm, user });
+  Object.assign(life, { realm: database, user });
 }

@@ -70,9 +70,9 @@ function doWithFaults(life: Life, { act }: Deed): TaskResult<unknown> | null {
   }
 }
 
-function failAtCreation(realm: Database, left: number) {
-  const create = realm.create.bind(realm);
-  return vi.spyOn(realm, 'create').mockImplementation((...details) => {
+function failAtCreation(database: Database, left: number) {
+  const create = database.create.bind(database);
+  return vi.spyOn(database, 'create').mockImplementation((...details) => {
     if (left-- === 0) throw new Fault();
     return create(...details);
   });
@@ -83,9 +83,9 @@ function failAfter(act: () => unknown): never {
   throw new Fault();
 }
 
-const copyOf = (realm: Database) =>
+const copyOf = (database: Database) =>
   new Map(
     [Task, RecurringTask, RecurringTaskDateRecord].flatMap((model) =>
-      Array.from(realm.objects(model), (record) => [record._id, record.toPlain()] as const),
+      Array.from(database.objects(model), (record) => [record._id, record.toPlain()] as const),
     ),
   );

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
 import { NAV_BAR_HEIGHT } from '#core/constants.ts';
-import { Logger } from '#core/diagnostics/Logger.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
@@ -27,8 +27,6 @@ const MARGIN = 24;
 const SHOWN = { longestSide: 3000, quality: 0.9 };
 
 const cancel = () => imageCropperStore.finish(null);
-
-const CropLogger = new Logger('[crop] ');
 
 export const ImageCropperModal = observer(function ImageCropperModal() {
   const { request } = imageCropperStore;
@@ -101,7 +99,7 @@ function ImageCropperContent({ request, isExporting, onExporting, onCancel }: Im
       Shared.triggerFeedback('impactMedium');
       imageCropperStore.finish(result);
     } catch (error) {
-      CropLogger.warn('裁剪导出失败', error);
+      AppLogger.warn('裁剪导出失败', error);
       showToastError({ text1: '裁剪失败，请重试' });
       onExporting(false);
     }
@@ -153,7 +151,7 @@ function usePicture(uri: string): CropPicture | null {
     };
     load().catch((error: unknown) => {
       if (!isShown) return;
-      CropLogger.warn('图片无法读取', error);
+      AppLogger.warn('图片无法读取', error);
       showToastError({ text1: '图片加载失败' });
       imageCropperStore.finish('');
     });

@@ -58,19 +58,6 @@ public final class RemindersBridge {
     return addresses.toString();
   }
 
-  /** "null": there is none. */
-  @JavascriptInterface
-  public String channel(String id) throws JSONException {
-    NotificationChannel channel = notifications.getNotificationChannel(id);
-    if (channel == null) return "null";
-    return new JSONObject()
-        .put("id", id)
-        .put("name", channel.getName())
-        .put("sound", channel.getSound() == null ? "" : channel.getSound().toString())
-        .put("importance", channel.getImportance() >= NotificationManager.IMPORTANCE_HIGH ? "high" : "default")
-        .toString();
-  }
-
   /** A channel that exists keeps all but its name: the rest belongs to the user. */
   @JavascriptInterface
   public void createChannel(String json) throws JSONException {
@@ -93,11 +80,6 @@ public final class RemindersBridge {
       channel.setLightColor(Color.parseColor(wish.getString("lightColor")));
     }
     notifications.createNotificationChannel(channel);
-  }
-
-  @JavascriptInterface
-  public void deleteChannel(String id) {
-    notifications.deleteNotificationChannel(id);
   }
 
   @JavascriptInterface

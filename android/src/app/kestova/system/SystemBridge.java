@@ -71,14 +71,6 @@ public final class SystemBridge {
     return window.links.take();
   }
 
-  /** null: there is no text. */
-  @JavascriptInterface
-  public String copied() {
-    ClipData content = clipboard().getPrimaryClip();
-    CharSequence text = content == null || content.getItemCount() == 0 ? null : content.getItemAt(0).coerceToText(window);
-    return text == null ? null : text.toString();
-  }
-
   @JavascriptInterface
   public void copy(String text) {
     clipboard().setPrimaryClip(ClipData.newPlainText("Kestova", text));
