@@ -1,8 +1,8 @@
 // The developers' workbench: any account, version and data in a few presses. Only developer mode leads here.
 import { type ComponentType, useRef, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { ImpersonateTestPanel } from './account/ImpersonateTestPanel.tsx';
 import { TestAccountBox } from './account/TestAccountBox.tsx';
 import { RecurringTaskTestPanel } from './data/RecurringTaskTestPanel.tsx';

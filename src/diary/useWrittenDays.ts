@@ -2,7 +2,7 @@
 import type { Diary } from '#core/schema/Diary.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 import { dayOf, diariesOf } from './diaryEntries.ts';
 import { isWritten, useWaitingDiaries } from './useWaitingDiaries.ts';
 

@@ -1,5 +1,5 @@
 // What the menu of a task's card offers.
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { askToDelete, changeTag } from '#tasklist/taskActions.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';

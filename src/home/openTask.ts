@@ -1,4 +1,4 @@
-import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { openTaskDetail } from '#services/openDetail.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
 import { withEntityTask } from '#tasks/withEntityTask.ts';
 

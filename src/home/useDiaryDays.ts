@@ -1,7 +1,7 @@
 // The days that the home views mark with a diary.
 import { useObserved } from '#core/screen/useObserved.ts';
 import { useWrittenDays } from '#diary/useWrittenDays.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 
 const NONE: ReadonlySet<string> = new Set();
 

@@ -1,5 +1,5 @@
 // A page without content yet: only the developers' page leads here.
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 
 export const DayScreen = screenObserver<BaseStore, object>(BaseStore, () => null);

@@ -8,7 +8,7 @@ import type { Note } from '#core/schema/Note.ts';
 import { TamselTaskNoDrag } from '#home/week/TamselTask.tsx';
 import { useAboveKeyboard, useFieldInSight } from '#platform/screen/window/KeyboardFollower.tsx';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { NavBar } from '#shell/services/NavBar.tsx';
+import { NavBar } from '#services/NavBar.tsx';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { getTaskUploadLimitCnt } from '#sync/storage/uploadUsage.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';

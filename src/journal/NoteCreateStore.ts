@@ -4,7 +4,7 @@ import { createNoteDoc, updateNoteDoc } from '#core/records/journalDocs.ts';
 import type { Changes, NewRecord } from '#core/records/recordLayer.ts';
 import type { Note } from '#core/schema/Note.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
+import { BaseStore } from '#services/BaseStore.ts';
 
 type Written = 'title' | 'content' | 'rating' | 'emotion';
 

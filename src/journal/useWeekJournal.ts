@@ -6,7 +6,7 @@ import type { User } from '#core/schema/User.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 
 interface Records {
   realm: Database;

@@ -3,7 +3,7 @@
 import { useState } from 'react';
 import type { Plain } from '#core/records/plainData.ts';
 import type { TaskCategory } from '#core/schema/TaskCategory.ts';
-import type { ListPickerRequest } from '#shell/services/dialogs/CategoryListStore.ts';
+import type { ListPickerRequest } from '#services/dialogs/CategoryListStore.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';

@@ -1,6 +1,6 @@
 // The row of a list or sub-list wherever one stands: pulled to the left, it can be renamed or deleted.
 import type { ReactNode } from 'react';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { toModifyCategoryList } from '#ui/lists/listFlows.ts';

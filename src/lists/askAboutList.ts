@@ -1,5 +1,5 @@
 // The question before a list is deleted or left. Sheets give way to it.
-import type { DialogStore } from '#shell/services/dialogs/DialogStore.ts';
+import type { DialogStore } from '#services/dialogs/DialogStore.ts';
 
 /** `onSure` follows when the question has gone from the screen. */
 export const askAboutList = (

@@ -1,7 +1,7 @@
 // The list that a task stands in, as its screens show it, and what a choice in the list picker makes of it.
 import type { Plain } from '#core/records/plainData.ts';
 import { SUB_LIST, type TaskCategory } from '#core/schema/TaskCategory.ts';
-import type { PickedList } from '#shell/services/dialogs/CategoryListStore.ts';
+import type { PickedList } from '#services/dialogs/CategoryListStore.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
 import { usePureTaskList } from './listQueries.ts';
 

@@ -18,7 +18,7 @@ import { ensureAppliedOfficialThemes } from '#themes/market/themeMarket.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getPalette } from '#ui/theme/palettes.ts';
 import { refreshReminders } from './effects/refreshWidget.ts';
-import { rootNavigation } from './services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { noticesToUser } from './start/noticesToUser.ts';
 
 /** Called once, before anything else of the app runs. */

@@ -1,5 +1,5 @@
 // Deletes a task. For one of a series it first asks how much of the series goes with it.
-import type { BottomSheetStore } from '#shell/services/dialogs/BottomSheetStore.ts';
+import type { BottomSheetStore } from '#services/dialogs/BottomSheetStore.ts';
 import { DeleteScope } from '#tasks/service/deleteTask.ts';
 import { TaskErrorCode } from '#tasks/TaskResult.ts';
 import { type TaskRow, toTaskRef } from '#tasks/TaskRef.ts';

@@ -1,5 +1,5 @@
 // Stands in place of a theme's page when there is no such theme.
-import { NavBar } from '#shell/services/NavBar.tsx';
+import { NavBar } from '#services/NavBar.tsx';
 import css from './ErrorData.module.css';
 
 export const ErrorData = () => (

@@ -2,9 +2,9 @@
 import { useEffect, useState } from 'react';
 import { LoginStore } from '#account/signIn/LoginStore.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import type { RootRoutes } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { WeChatLogo } from '#ui/icons/WeChatLogo.tsx';

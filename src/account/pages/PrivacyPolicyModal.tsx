@@ -4,7 +4,7 @@ import { useEffect, useRef } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { H5_PRIVACY, H5_USER_AGREEMENT } from '#core/settings.ts';
 import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import type { RootRoutes } from '#services/RootRoutes.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import css from './PrivacyPolicyModal.module.css';

@@ -4,7 +4,7 @@ import { useEffect } from 'react';
 import { TEST_PHONE_NUMBERS } from '#devtools/devtoolsSettings.ts';
 import { TestButton, TestButtons, TestCard, TestCards } from '#devtools/page/TestCard.tsx';
 import { TestField } from '#devtools/page/TestField.tsx';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { VerifyCodeStore } from './VerifyCodeStore.ts';
 import css from './VerifyCodeTestPage.module.css';
 

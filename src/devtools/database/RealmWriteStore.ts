@@ -7,7 +7,7 @@ import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
 import { messageOf, pause } from '#devtools/page/testRuns.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { BaseStore, type PageContext } from '#shell/services/BaseStore.ts';
+import { BaseStore, type PageContext } from '#services/BaseStore.ts';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 
 export interface WriteResult {

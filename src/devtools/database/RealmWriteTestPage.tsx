@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { askBefore } from '#devtools/page/askBefore.ts';
 import { TestButton, TestButtons, TestCard, TestCards } from '#devtools/page/TestCard.tsx';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { HANDLED, isExpectedError, RealmWriteStore, type WriteResult } from './RealmWriteStore.ts';
 import css from './RealmWriteTestPage.module.css';
 

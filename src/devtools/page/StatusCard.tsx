@@ -3,7 +3,7 @@ import { format } from 'date-fns';
 import type { ReactNode } from 'react';
 import { User } from '#core/schema/User.ts';
 import { useObject } from '#platform/objectdb/useDatabase.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 import {
   useAutoSyncEnabled,
   useLastSyncTime,

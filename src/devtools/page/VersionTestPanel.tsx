@@ -8,8 +8,8 @@ import {
   UPDATE_DISMISS_KEY,
   UPDATE_SEEN_IMPORTANT_KEY,
 } from '#settings/about/runVersionCheck.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
+import { useStores } from '#services/useStores.ts';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { TestField } from './TestField.tsx';
 import { ActionChip, ActionChips } from './TestSection.tsx';

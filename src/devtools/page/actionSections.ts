@@ -9,7 +9,7 @@ import {
 import { reportRecurringSort, writeStoreScreenshots, writeTestDiaries } from '#devtools/data/dataActions.ts';
 import { TaskBlock } from '#devtools/data/TaskBlock.tsx';
 import type { RouteArguments, RouteName } from '#platform/screen/navigation/Route.ts';
-import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
+import { rootNavigation, type RootRoutes } from '#services/RootRoutes.ts';
 import { readThemeSets } from '#themes/market/marketReplies.ts';
 import { getThemeSetList } from '#themes/market/themeMarket.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { Shared } from '#core/shared/Shared.ts';
 import { TestButton, TestButtons, TestCard, TestCards } from '#devtools/page/TestCard.tsx';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import css from './SyncTestPage.module.css';
 import { type SyncTestResult, SyncTestStore } from './SyncTestStore.ts';

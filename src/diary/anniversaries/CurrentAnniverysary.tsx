@@ -2,8 +2,8 @@
 import type { Plain } from '#core/records/plainData.ts';
 import type { Anniversary } from '#core/schema/Anniversary.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useStores } from '#shell/services/useStores.ts';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { useStores } from '#services/useStores.ts';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
 import { HighlightedText } from '#tasklist/text/HighlightedText.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';

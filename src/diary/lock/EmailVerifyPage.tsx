@@ -5,10 +5,10 @@ import { showUnlessRefused, verifyEmailCodeApi } from '#account/accountCalls.ts'
 import { CodeField } from '#account/pages/VerifyCodeComponent.tsx';
 import { CodeEntry } from '#account/signIn/CodeEntry.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { useUser } from '#shell/services/useStores.ts';
+import { BaseStore } from '#services/BaseStore.ts';
+import type { RootRoutes } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
+import { useUser } from '#services/useStores.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import css from './EmailVerifyPage.module.css';

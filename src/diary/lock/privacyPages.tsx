@@ -1,7 +1,7 @@
 // The two pages with the settings of the diary's password: from the profile, and from the further settings.
 import css from '#settings/settingsPage.module.css';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { PrivacySection } from './PrivacySection.tsx';
 
 export const PrivacyPage = screenObserver(BaseStore, () => <Page />, {

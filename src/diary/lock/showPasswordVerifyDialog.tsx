@@ -2,7 +2,7 @@
 import { createRef, type RefObject, useState } from 'react';
 import { Shared } from '#core/shared/Shared.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { ConfirmButton, PasswordCard, PasswordError } from './PasswordCard.tsx';
 import { PasswordField } from './PasswordField.tsx';
 import { passwordService } from './passwordService.ts';

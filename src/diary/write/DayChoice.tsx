@@ -3,7 +3,7 @@ import { useState, type ReactNode } from 'react';
 import { dateFromDateOnly, formatDateToYMD } from '#core/dates/day.ts';
 import { useWrittenDays } from '#diary/useWrittenDays.ts';
 import { CalendarBackdrop } from '#home/calendar/CalendarBackdrop.tsx';
-import { NavBar } from '#shell/services/NavBar.tsx';
+import { NavBar } from '#services/NavBar.tsx';
 import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './DayChoice.module.css';

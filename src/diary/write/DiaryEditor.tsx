@@ -12,7 +12,7 @@ import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { useAboveKeyboard, useFieldInSight } from '#platform/screen/window/KeyboardFollower.tsx';
 import { useWatched } from '#platform/screen/window/useWatched.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { VKToolBar } from '#ui/controls/VKToolBar.tsx';

@@ -3,10 +3,10 @@ import { useState } from 'react';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { DiaryGate } from '#diary/lock/DiaryGate.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { useGoBack } from '#shell/services/NavBar.tsx';
-import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { useGoBack } from '#services/NavBar.tsx';
+import type { DetailPanelRoutes } from '#services/openDetail.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { DiaryDraft } from './DiaryDraft.ts';
 import { DiaryEditor } from './DiaryEditor.tsx';
 

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { memo } from 'react';
 import { useCalendarDates } from '#core/dates/calendarDates.ts';
 import { combineDate, formatDateToYMD } from '#core/dates/day.ts';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import type { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import { DayGrid } from '#ui/calendar/DayGrid.tsx';
 import { EndlessCalendar } from '#ui/calendar/EndlessCalendar.tsx';

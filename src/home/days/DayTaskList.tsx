@@ -7,7 +7,7 @@ import { useObserved } from '#core/screen/useObserved.ts';
 import { Task } from '#core/schema/Task.ts';
 import { DayDiaryCard } from '#diary/DayDiaryCard.tsx';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { useTasksWithDate } from '#tasks/observers/useTasksWithDays.ts';
 import { getCheckListInfo } from '#tasks/taskStatus.ts';

@@ -5,7 +5,7 @@ import { REPEAT_DATAS } from '#core/dates/repeat/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';

@@ -4,7 +4,7 @@ import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import type { GetDateDisplayText } from '#home/calendar/useDateDisplayText.ts';
 import { openTask } from '#home/openTask.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import type { DayList, ShownTask } from '#tasks/observers/DayLists.ts';
 import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
 import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';

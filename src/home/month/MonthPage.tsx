@@ -10,11 +10,11 @@ import { FilterButton, FilterContextContainer } from '#home/filter/FilterContext
 import { PeriodTitle } from '#home/PeriodTitle.tsx';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { useWatched } from '#platform/screen/window/useWatched.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { NavBar } from '#shell/services/NavBar.tsx';
-import type { TabRoutes } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { BaseStore } from '#services/BaseStore.ts';
+import { NavBar } from '#services/NavBar.tsx';
+import type { TabRoutes } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import { EndlessCalendar } from '#ui/calendar/EndlessCalendar.tsx';
 import { WeekdayHeader } from '#ui/calendar/WeekdayHeader.tsx';

@@ -7,7 +7,7 @@ import { FilterType } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { useTasksWithStartAndEndDate } from '#tasks/observers/useTasksWithDays.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';

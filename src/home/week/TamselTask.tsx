@@ -6,7 +6,7 @@ import { Task } from '#core/schema/Task.ts';
 import { openTask } from '#home/openTask.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { useTasksWithDate } from '#tasks/observers/useTasksWithDays.ts';
 import { WeekDraggerCell } from '#tasklist/cell/WeekDraggerCell.tsx';

@@ -9,7 +9,7 @@ import { WeekCellHeader } from '#home/week/WeekCellHeader.tsx';
 import { useWeekJournal } from '#journal/useWeekJournal.ts';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { useCalendarType } from '#ui/controls/useCalendarType.ts';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';

@@ -2,8 +2,8 @@
 import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { getCurrentWeek } from '#core/dates/week.ts';
 import { buildWeekFilmItems } from '#journal/review/buildWeekFilmItems.ts';
-import { BaseStore, type PageContext } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore, type PageContext } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { RLTab, RLTabs } from '#ui/tabs/RLTabs.tsx';
 import { DragList } from './DragList.tsx';

@@ -6,9 +6,9 @@ import { countReviews, REVIEWS_PER_WEEK } from '#core/records/reviewAllowance.ts
 import { hasAiReview } from '#core/records/weekJournal.ts';
 import { NOTE_AI_STATUS, type Note } from '#core/schema/Note.ts';
 import { whenUnlocked } from '#diary/lock/whenUnlocked.ts';
-import { onDemand } from '#shell/services/onDemand.tsx';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { onDemand } from '#services/onDemand.tsx';
+import { rootNavigation } from '#services/RootRoutes.ts';
+import { useStores } from '#services/useStores.ts';
 import { systemClock } from '#sync/run/Clock.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { countWeek } from './buildWeekFilmItems.ts';

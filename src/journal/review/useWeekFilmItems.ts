@@ -7,7 +7,7 @@ import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts
 import { Task } from '#core/schema/Task.ts';
 import { useQuery } from '#core/screen/useQuery.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 import { Remembered } from '#tasks/observers/Remembered.ts';
 import { buildWeekFilmItems, type FilmItem } from './buildWeekFilmItems.ts';
 

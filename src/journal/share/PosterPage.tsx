@@ -7,7 +7,7 @@ import { SHARE_DOWNLOAD_URL } from '#core/settings.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
 import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
-import type { NavBarProps } from '#shell/services/NavBar.tsx';
+import type { NavBarProps } from '#services/NavBar.tsx';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import css from './PosterPage.module.css';

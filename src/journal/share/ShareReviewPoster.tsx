@@ -4,9 +4,9 @@ import { getWeekTitle } from '#core/dates/dateText.ts';
 import { getMonthsFromWeekOfStart } from '#core/dates/week.ts';
 import type { ReviewItem, WeekCounts } from '#journal/review/ReviewItem.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import type { RootRoutes } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { posterNavBar, PosterPage } from './PosterPage.tsx';
 import css from './ShareReviewPoster.module.css';
 

@@ -1,8 +1,8 @@
 // The menu of a list's page. A dot tells the list's creator that somebody would like to join.
 import { MemberStatus, useMembers } from '#lists/listMembers.ts';
 import { usePureTaskList } from '#lists/listQueries.ts';
-import { MoreButton } from '#shell/services/home/NavBarBatchEdit.tsx';
-import { useUser } from '#shell/services/useStores.ts';
+import { MoreButton } from '#services/home/NavBarBatchEdit.tsx';
+import { useUser } from '#services/useStores.ts';
 import { PopMenuItem } from '#ui/menus/PopMenuCard.tsx';
 import css from './OpenListRightView.module.css';
 

@@ -2,9 +2,9 @@
 // other tabs stand among them.
 import { observer } from 'mobx-react-lite';
 import { HomeDrawerType } from '#core/constants.ts';
-import { DrawerCell, useDrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
-import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { DrawerCell, useDrawerSidebar } from '#services/home/DrawerCell.tsx';
+import { useDrawerContext } from '#services/home/DrawerStore.ts';
+import { useStores } from '#services/useStores.ts';
 import { DraggerListContainer } from './DraggerListContainer.tsx';
 import css from './DrawerTaskList.module.css';
 import { useChoosePage } from './useChoosePage.ts';

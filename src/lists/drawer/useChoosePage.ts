@@ -3,8 +3,8 @@ import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
-import { useDrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
-import { useDrawerContext } from '#shell/services/home/DrawerStore.ts';
+import { useDrawerSidebar } from '#services/home/DrawerCell.tsx';
+import { useDrawerContext } from '#services/home/DrawerStore.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 
 /** Tasks that take so long to draw that the closing drawer would stutter. */

@@ -3,7 +3,7 @@ import { getUserHeaderImage } from '#account/avatars/avatars.ts';
 import type { ListMember } from '#core/schema/ListMember.ts';
 import { User } from '#core/schema/User.ts';
 import { useObject } from '#platform/objectdb/useDatabase.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 import { MemberStatus } from '#lists/listMembers.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { Avatar } from '#ui/media/Avatar.tsx';

@@ -3,7 +3,7 @@ import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { askAboutList } from '#lists/askAboutList.ts';
 import { deleteListService, quitListService, syncLists } from '#lists/listCalls.ts';
 import { usePureTaskList } from '#lists/listQueries.ts';
-import { useStores, useUser } from '#shell/services/useStores.ts';
+import { useStores, useUser } from '#services/useStores.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';
 

@@ -14,7 +14,7 @@ import {
 } from '#lists/listCalls.ts';
 import { useMembers } from '#lists/listMembers.ts';
 import { usePureTaskList } from '#lists/listQueries.ts';
-import { useStores, useUser } from '#shell/services/useStores.ts';
+import { useStores, useUser } from '#services/useStores.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';

@@ -2,8 +2,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import css from '#settings/settingsPage.module.css';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { LoadingView } from '#ui/overlays/Loading.tsx';
 import { appVersion } from './appVersion.ts';

@@ -1,6 +1,6 @@
 // The sheet "最近更新": what the latest important versions have brought.
 import { Shared } from '#core/shared/Shared.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { ChangeText } from './ChangeText.tsx';
 import css from './presentRecentUpdates.module.css';

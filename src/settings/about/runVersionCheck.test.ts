@@ -4,7 +4,7 @@ import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { CustomDialogStore, DialogStore } from '#shell/services/dialogs/DialogStore.ts';
+import { CustomDialogStore, DialogStore } from '#services/dialogs/DialogStore.ts';
 import { markSheetDismissed, markSheetPresented } from '#ui/overlays/sheetRegistry.ts';
 import { runVersionCheck } from './runVersionCheck.ts';
 

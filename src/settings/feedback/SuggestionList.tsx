@@ -2,9 +2,9 @@
 import { observer } from 'mobx-react-lite';
 import type { Suggestion } from '#core/schema/Suggestion.ts';
 import css from '#settings/settingsPage.module.css';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { uploadStore } from '#ui/media/uploads/UploadStore.ts';

@@ -4,7 +4,7 @@ import { Suggestion } from '#core/schema/Suggestion.ts';
 import { useQuery } from '#core/screen/useQuery.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 
 /** Newest first. */
 export function useFeedback(): readonly Suggestion[] {

@@ -1,9 +1,9 @@
 // One announcement of the makers.
 import { getYMDHM } from '#core/dates/dateText.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import type { RootRoutes } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import css from './AnnouncementDetailPage.module.css';
 import { formatAnnouncementText, ListNotificationType, type Notice } from './notices.ts';
 

@@ -5,8 +5,8 @@ import { usePref } from '#core/screen/useQuery.ts';
 import { SettingGroup } from '#settings/SettingGroup.tsx';
 import css from '#settings/settingsPage.module.css';
 import { SettingTips } from '#settings/SettingTips.tsx';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
 
 export const InteractionPage = screenObserver(

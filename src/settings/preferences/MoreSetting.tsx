@@ -5,9 +5,9 @@ import { BANNER_ANNIVERSARY, BANNER_TAMSEL, useBanner } from '#settings/homeBann
 import { SettingGroup } from '#settings/SettingGroup.tsx';
 import css from '#settings/settingsPage.module.css';
 import { SettingTips } from '#settings/SettingTips.tsx';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
 import { FirstPageCell } from './FeatureConfigPage.tsx';
 import { TabFeedbackSwitch, TaskFeedbackSwitches } from './InteractionPage.tsx';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
 import { SettingGroup } from '#settings/SettingGroup.tsx';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { TASK_CREATED_ORDER_OPTIONS, taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 import { OptionsSheet } from './OptionsSheet.tsx';
 import css from './TaskCreatedOrderCell.module.css';

@@ -6,7 +6,7 @@ import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
 import { SettingGroup } from '#settings/SettingGroup.tsx';
-import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
+import { rootNavigation, type RootRoutes } from '#services/RootRoutes.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import {

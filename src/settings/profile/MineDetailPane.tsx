@@ -1,7 +1,7 @@
 // A settings page beside the list of the profile tab. Its "back" closes it; what it leads to may open over everything.
-import { PaneDismissProvider } from '#shell/services/NavBar.tsx';
-import { onDemand } from '#shell/services/onDemand.tsx';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import { PaneDismissProvider } from '#services/NavBar.tsx';
+import { onDemand } from '#services/onDemand.tsx';
+import type { RootRoutes } from '#services/RootRoutes.ts';
 import { PaneStack } from '#ui/controls/PaneStack.tsx';
 import css from './MineDetailPane.module.css';
 

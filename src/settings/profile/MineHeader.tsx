@@ -5,7 +5,7 @@ import { getDeviceUtcOffsetLabel } from '#core/dates/zones/getDeviceUtcOffsetLab
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { syncByHand, useLastSyncText } from '#settings/lastSync.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { Avatar } from '#ui/media/Avatar.tsx';
 import css from './MineHeader.module.css';

@@ -1,7 +1,7 @@
 // Tasks that were found, and in a second list the series.
 import { TaskType } from '#core/dates/getDateStr.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { openTaskDetail } from '#services/openDetail.ts';
 import { TaskCell } from '#tasklist/cell/TaskCell.tsx';
 import { TASK_ACTIONS } from '#tasklist/cell/TaskSwipeRow.tsx';
 import { RecurringTaskList } from '#tasklist/rules/RecurringTaskList.tsx';

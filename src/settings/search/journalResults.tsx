@@ -9,8 +9,8 @@ import { CurrentAnniverysary } from '#diary/anniversaries/CurrentAnniverysary.ts
 import { dayOf } from '#diary/diaryEntries.ts';
 import { whenUnlocked } from '#diary/lock/whenUnlocked.ts';
 import { NoteCard } from '#journal/history/NoteCard.tsx';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
+import { useStores } from '#services/useStores.ts';
 import { HighlightedText } from '#tasklist/text/HighlightedText.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { LockIcon } from '#ui/icons/outlineIcons.ts';

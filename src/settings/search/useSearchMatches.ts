@@ -8,7 +8,7 @@ import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import { useStores, useUser } from '#shell/services/useStores.ts';
+import { useStores, useUser } from '#services/useStores.ts';
 import { useAvailableRecurringTask, useOpenListIds } from '#tasks/observers/useRecurringTask.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 

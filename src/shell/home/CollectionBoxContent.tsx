@@ -1,8 +1,8 @@
 // The inbox: all tasks that are in no list.
 import { VKFloatingViewPosition } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { BatchEditProvider } from '#shell/services/home/BatchEditProvider.tsx';
-import { NavBarBatchEdit } from '#shell/services/home/NavBarBatchEdit.tsx';
+import { BatchEditProvider } from '#services/home/BatchEditProvider.tsx';
+import { NavBarBatchEdit } from '#services/home/NavBarBatchEdit.tsx';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { PopButton } from '#ui/menus/SmartPopButton.tsx';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { CategoryListHeader, CategoryListModal } from '#lists/CategoryListModal.tsx';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { EasyTaskListModalHost } from '#ui/overlays/EasyTaskListModalHost.tsx';
 

@@ -1,8 +1,8 @@
 // The one place where everything is drawn that any code can ask for: dialogs, sheets and menus.
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { FloatingViews } from '#ui/menus/FloatingViews.tsx';
-import { VKBottomModal, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
-import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
+import { VKBottomModal, VKBottomSheetModal } from '#services/dialogs/VKBottomSheetModal.tsx';
+import { VKCustomDialog, VKDialog } from '#services/dialogs/VKDialog.tsx';
 import { HomeModal } from '#taskedit/create/HomeModal.tsx';
 import { LevelListModalContainer } from '#taskedit/levels/LevelListModalContainer.tsx';
 import { DateSheetModal } from '#taskedit/schedule/DateSheetModal.tsx';

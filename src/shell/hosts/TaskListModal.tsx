@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { DayTaskList } from '#home/days/DayTaskList.tsx';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import css from './TaskListModal.module.css';
 

@@ -1,7 +1,7 @@
 // What developer mode lays over the app: a sync at any time, and the way to the test page and back.
 import { useImpersonating } from '#account/useImpersonating.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { DraggableBox } from '#ui/controls/DraggableBox.tsx';
 import css from './TestButtons.module.css';

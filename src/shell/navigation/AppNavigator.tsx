@@ -11,8 +11,8 @@ import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { followDays } from '#shell/effects/followDays.ts';
 import { hideSplash } from '#shell/effects/hideSplash.ts';
 import { usePushForegroundEvent } from '#shell/effects/PushModal.tsx';
-import { rootNavigation, type RootRoutes } from '#shell/services/RootRoutes.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { rootNavigation, type RootRoutes } from '#services/RootRoutes.ts';
+import { useStores } from '#services/useStores.ts';
 import { findLinkTarget, getDpResultFromPath } from './links.ts';
 import { routes } from './routes.tsx';
 

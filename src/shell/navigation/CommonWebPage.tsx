@@ -1,7 +1,7 @@
 // A page of the maker's site within the app.
-import { NavBar } from '#shell/services/NavBar.tsx';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { NavBar } from '#services/NavBar.tsx';
+import type { RootRoutes } from '#services/RootRoutes.ts';
+import { useStores } from '#services/useStores.ts';
 import css from './CommonWebPage.module.css';
 
 export function CommonWebPage({ route }: { route: { params: RootRoutes['CommonWebPage'] } }) {

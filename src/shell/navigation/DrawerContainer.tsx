@@ -4,7 +4,7 @@ import { memo, useEffect, useState } from 'react';
 import { Drawer } from '#platform/screen/layers/Drawer.tsx';
 import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
 import { DrawerTaskList } from '#lists/drawer/DrawerTaskList.tsx';
-import { DrawerProvider, DrawerStore, useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
+import { DrawerProvider, DrawerStore, useAuxPaneVisible } from '#services/home/DrawerStore.ts';
 import { HOME_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';

@@ -2,11 +2,11 @@
 import { TaskCategoryDetailPage } from '#lists/detail/TaskCategoryDetailPage.tsx';
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { minePaneScreens } from '#settings/profile/MineDetailPane.tsx';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import type { RootRoutes } from '#services/RootRoutes.ts';
 import { detailScreens } from '#shell/tabs/detailScreens.tsx';
 import { TabScreen } from '#shell/tabs/TabScreen.tsx';
 import { CommonWebPage } from './CommonWebPage.tsx';
-import { onDemand } from '#shell/services/onDemand.tsx';
+import { onDemand } from '#services/onDemand.tsx';
 
 export const routes: ScreenTable<RootRoutes> = {
   HomeTab: TabScreen,

@@ -10,7 +10,7 @@ import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { hideSplash } from '#shell/effects/hideSplash.ts';
 import { CommonWebPage } from '#shell/navigation/CommonWebPage.tsx';
-import type { RootRoutes } from '#shell/services/RootRoutes.ts';
+import type { RootRoutes } from '#services/RootRoutes.ts';
 import appIcon from '#ui/overlays/appIcon.svg';
 import { showToastInfo } from '#ui/overlays/showToast.ts';
 import css from './PrivacyApp.module.css';

@@ -10,7 +10,7 @@ import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { featureConfigStore } from '#settings/featureConfigStore.ts';
-import { createStoreContext } from '#shell/services/useStores.ts';
+import { createStoreContext } from '#services/useStores.ts';
 import { migrateLegacyDarkThemePreference } from '#sync/migrations/migrateLegacyDarkThemePreference.ts';
 import { taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';

@@ -8,14 +8,14 @@ import type { NavigationAction } from '#platform/screen/navigation/navigationAct
 import { NavigationRef } from '#platform/screen/navigation/NavigationCommands.ts';
 import type { TargetOf } from '#platform/screen/navigation/Route.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
-import { PaneDismissProvider } from '#shell/services/NavBar.tsx';
+import { PaneDismissProvider } from '#services/NavBar.tsx';
 import {
   detailPanelStore,
   openAsPage,
   type DetailPanelRoutes,
   type DetailPanelTarget,
-} from '#shell/services/openDetail.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+} from '#services/openDetail.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { NAV_RAIL_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';

@@ -2,8 +2,8 @@
 import { observer } from 'mobx-react-lite';
 import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/screen/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { useAuxPaneVisible } from '#shell/services/home/DrawerStore.ts';
-import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
+import { useAuxPaneVisible } from '#services/home/DrawerStore.ts';
+import { ROUTE_TAB_ICON, TabBarGlyph } from '#services/TabBarGlyph.tsx';
 import { NAV_RAIL_WIDTH, WIDE_SIDEBAR_WIDTH } from '#ui/controls/layoutWidths.ts';
 import css from './NavRail.module.css';
 import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';

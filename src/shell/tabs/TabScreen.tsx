@@ -5,7 +5,7 @@ import { Shared } from '#core/shared/Shared.ts';
 import { useLayer } from '#platform/screen/layers/layers.ts';
 import { TabNavigator } from '#platform/screen/navigation/TabNavigator.tsx';
 import { FIRST_PAGE_MAP, type FirstPage } from '#settings/FIRST_PAGE_MAP.ts';
-import type { TabRoutes } from '#shell/services/RootRoutes.ts';
+import type { TabRoutes } from '#services/RootRoutes.ts';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 import { BesidePanel, DetailPanel } from './DetailPanel.tsx';
 import { NavRail } from './NavRail.tsx';

@@ -1,8 +1,8 @@
 // The tab bar of a narrow window: a pill that floats over the content, and a round search button beside it.
 import { TAB_ICON_SIZE, TAB_ROUTE_LABEL } from '#core/screen/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { ROUTE_TAB_ICON, TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
-import { TabBarMaterial } from '#shell/services/TabBarMaterial.tsx';
+import { ROUTE_TAB_ICON, TabBarGlyph } from '#services/TabBarGlyph.tsx';
+import { TabBarMaterial } from '#services/TabBarMaterial.tsx';
 import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';
 import css from './VKTabbar.module.css';
 

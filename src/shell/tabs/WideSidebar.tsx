@@ -2,9 +2,9 @@
 import { DrawerHeader } from '#shell/home/DrawerHeader.tsx';
 import { DrawerTaskList } from '#lists/drawer/DrawerTaskList.tsx';
 import { FIRST_PAGE_MAP } from '#settings/FIRST_PAGE_MAP.ts';
-import type { TabRoutes } from '#shell/services/RootRoutes.ts';
-import { DrawerCell, DrawerSidebarContext, type DrawerSidebar } from '#shell/services/home/DrawerCell.tsx';
-import { TabBarGlyph } from '#shell/services/TabBarGlyph.tsx';
+import type { TabRoutes } from '#services/RootRoutes.ts';
+import { DrawerCell, DrawerSidebarContext, type DrawerSidebar } from '#services/home/DrawerCell.tsx';
+import { TabBarGlyph } from '#services/TabBarGlyph.tsx';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { pressSearch, pressTab, type MainTabs } from './tabPresses.ts';
 import css from './WideSidebar.module.css';

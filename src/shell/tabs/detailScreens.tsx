@@ -1,7 +1,7 @@
 // The pages that open beside the tabs in a wide window, and over them in a narrow one.
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
-import { onDemand } from '#shell/services/onDemand.tsx';
-import type { DetailPanelRoutes } from '#shell/services/openDetail.ts';
+import { onDemand } from '#services/onDemand.tsx';
+import type { DetailPanelRoutes } from '#services/openDetail.ts';
 import { TaskDetail } from '#taskedit/detail/TaskDetail.tsx';
 
 export const detailScreens: ScreenTable<DetailPanelRoutes> = {

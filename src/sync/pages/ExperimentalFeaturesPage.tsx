@@ -3,9 +3,9 @@ import { useState } from 'react';
 import { RunCell } from '#settings/RunCell.tsx';
 import { SettingGroup } from '#settings/SettingGroup.tsx';
 import css from '#settings/settingsPage.module.css';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { useStores } from '#shell/services/useStores.ts';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
+import { useStores } from '#services/useStores.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 

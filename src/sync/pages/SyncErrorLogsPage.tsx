@@ -1,9 +1,9 @@
 // What went wrong while synchronising, day by day. The user can send a day's log to the maker.
 import { format } from 'date-fns';
 import { useEffect, useState } from 'react';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
-import { useStores } from '#shell/services/useStores.ts';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
+import { useStores } from '#services/useStores.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import type { LogEntry } from '#sync/errorLog/LogEntry.ts';
 import type { LogFile } from '#sync/errorLog/LogFolder.ts';

@@ -9,7 +9,7 @@ import { queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { Tag } from '#core/schema/Tag.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import type { NewTaskStart } from '#shell/services/dialogs/taskSheetStores.ts';
+import type { NewTaskStart } from '#services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';

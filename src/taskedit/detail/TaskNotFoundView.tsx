@@ -1,5 +1,5 @@
 // Stands in the place of a task that is gone.
-import { NavBar } from '#shell/services/NavBar.tsx';
+import { NavBar } from '#services/NavBar.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './TaskNotFoundView.module.css';

@@ -7,7 +7,7 @@ import { Task } from '#core/schema/Task.ts';
 import { useObject } from '#platform/objectdb/useDatabase.ts';
 import type { ScreenNavigation } from '#platform/screen/navigation/NavigationCommands.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { type DetailPanelRoutes, detailPanelStore } from '#shell/services/openDetail.ts';
+import { type DetailPanelRoutes, detailPanelStore } from '#services/openDetail.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 

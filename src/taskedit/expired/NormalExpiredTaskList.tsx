@@ -2,7 +2,7 @@
 import { Virtualizer } from 'virtua';
 import { TaskListCell } from '#home/TaskListCell.tsx';
 import type { Task } from '#core/schema/Task.ts';
-import { openTaskDetail } from '#shell/services/openDetail.ts';
+import { openTaskDetail } from '#services/openDetail.ts';
 import { MARGIN_V } from '#tasklist/drag/dragSizes.ts';
 import { FadingBottom } from '#tasklist/sections/FadingBottom.tsx';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';

@@ -5,7 +5,7 @@ import { dayNumber, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
 import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
-import type { DateSheetStart } from '#shell/services/dialogs/taskSheetStores.ts';
+import type { DateSheetStart } from '#services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { makeReminderTitleType1, ReminderType } from '#tasks/reminders/reminderRules.ts';
 

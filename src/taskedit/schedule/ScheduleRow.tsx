@@ -11,7 +11,7 @@ import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatI
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import { DateModalType } from '#shell/services/dialogs/taskSheetStores.ts';
+import { DateModalType } from '#services/dialogs/taskSheetStores.ts';
 import { makeReminderTitle } from '#tasks/reminders/reminderRules.ts';
 import { CalendarMotion } from '#ui/calendar/CalendarMotion.ts';
 import { MonthPicker } from '#ui/calendar/MonthPicker.tsx';

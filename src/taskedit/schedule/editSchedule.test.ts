@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { SheetMotion } from '#platform/screen/layers/SheetMotion.ts';
-import { DateStore } from '#shell/services/dialogs/taskSheetStores.ts';
+import { DateStore } from '#services/dialogs/taskSheetStores.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 import { editSchedule } from './editSchedule.ts';

@@ -5,7 +5,7 @@ import { getEffectiveDateOnly, getRecurringEndDate, getStableTaskDate } from '#c
 import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
-import type { DateRequest, DateSheetStart, DateStore } from '#shell/services/dialogs/taskSheetStores.ts';
+import type { DateRequest, DateSheetStart, DateStore } from '#services/dialogs/taskSheetStores.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 
 interface ScheduleEdit extends Omit<DateRequest, 'start' | 'onPressSure'> {

@@ -10,7 +10,7 @@ import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import type { TaskNavigation } from '#taskedit/detail/useTaskWithLoading.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
 import { snapshotAllTasks, type TaskSnapshot } from '#tasks/queries/TaskQuery.ts';

@@ -1,8 +1,8 @@
 // All tags of the user, to be named, coloured and deleted.
 import { MARGIN_16 } from '#core/constants.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
 import { uiStore } from '#tasklist/uiStore.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';

@@ -5,7 +5,7 @@ import { getChecksFromTask } from '#core/records/taskDocs.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { useObject } from '#platform/objectdb/useDatabase.ts';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import type { GlyphName } from '#ui/icons/glyphs.ts';
 import { toCssColor } from '#ui/theme/color.ts';

@@ -1,6 +1,6 @@
 // The swipe row of a task, which also does what its buttons say.
 import type { ReactNode } from 'react';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';

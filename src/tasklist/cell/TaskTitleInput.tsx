@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import type { AnyTask } from './AnyTask.ts';
 import { TaskStatusView } from './TaskStatusView.tsx';

@@ -3,7 +3,7 @@
 import { observer } from 'mobx-react-lite';
 import { getDateStr, TaskType } from '#core/dates/getDateStr.ts';
 import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';

@@ -1,7 +1,7 @@
 // Lets a list fade out behind the bars that cover its lower edge.
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties, ReactNode } from 'react';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { isPhoneWallpaperVisible } from '#ui/theme/wallpaper.ts';
 import css from './FadingBottom.module.css';
 

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { TaskType } from '#core/dates/getDateStr.ts';
 import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
-import { detailPanelStore, openTaskDetail } from '#shell/services/openDetail.ts';
+import { detailPanelStore, openTaskDetail } from '#services/openDetail.ts';
 import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { StatusMark } from '#tasklist/cell/StatusMark.tsx';
 import { TaskMarks } from '#tasklist/cell/TaskMarks.tsx';

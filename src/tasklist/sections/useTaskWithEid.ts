@@ -4,7 +4,7 @@ import { formatDateToYMD } from '#core/dates/day.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useSteady } from '#platform/screen/gestures/useSteady.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
 import { readSections, tasksOf, type DatedSection, type ListScope } from './readSections.ts';
 

@@ -11,7 +11,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { generateDarkTheme, generateLightTheme } from '#ui/theme/generateTheme.ts';
 import type { ColorRole, EditedTheme } from './EditedTheme.ts';
 import css from './CustomThemeContainer.module.css';

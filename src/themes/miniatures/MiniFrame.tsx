@@ -3,7 +3,7 @@ import { type ReactNode, useMemo } from 'react';
 import { imgUrlThumb } from '#core/api/imageAddresses.ts';
 import { TAB_ICON_LABEL, TAB_ICON_SIZE } from '#core/screen/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { ROUTE_TAB_ICON, tabGlyphMask } from '#shell/services/TabBarGlyph.tsx';
+import { ROUTE_TAB_ICON, tabGlyphMask } from '#services/TabBarGlyph.tsx';
 import { useThemeContext } from '#themes/edited/CustomThemeContainer.tsx';
 import type { EditedTheme } from '#themes/edited/EditedTheme.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';

@@ -1,6 +1,6 @@
 // The colours of the edited theme: the main one and the style, from which all others are made, and on request each by itself.
 import { type ReactNode, useState } from 'react';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { useThemeContext } from '#themes/edited/CustomThemeContainer.tsx';
 import { type ColorRole, getColorName } from '#themes/edited/EditedTheme.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';

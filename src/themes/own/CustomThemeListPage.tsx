@@ -2,8 +2,8 @@
 import { Virtualizer } from 'virtua';
 import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import css from './CustomThemeListPage.module.css';
 import { useOwnThemes } from './ownThemes.ts';
 import { AddTile, ThemeTile, useTileGrid } from './themeTiles.tsx';

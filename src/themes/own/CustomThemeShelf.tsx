@@ -1,5 +1,5 @@
 // The first of the user's own themes, on the page of all themes.
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { CatalogSectionHeader } from '#themes/CatalogSectionHeader.tsx';
 import css from './CustomThemeShelf.module.css';
 import { useOwnThemes } from './ownThemes.ts';

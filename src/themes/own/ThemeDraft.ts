@@ -11,7 +11,7 @@ import { Theme } from '#core/schema/Theme.ts';
 import type { User } from '#core/schema/User.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import type { ThemeToClone } from '#shell/services/RootRoutes.ts';
+import type { ThemeToClone } from '#services/RootRoutes.ts';
 import { completeColors, type EditedTheme, vaildColorComplite } from '#themes/edited/EditedTheme.ts';
 import { THEME_MAIN, THEME_MAIN_DARK } from '#ui/theme/palettes.ts';
 import { makeThemeI, type ThemeRecord } from '#ui/theme/ThemeRecord.ts';

@@ -4,7 +4,7 @@ import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { toastStore } from '#ui/overlays/showToast.ts';
 import { startNewTheme } from './ownThemes.ts';
 import { createThemeDoc, deleteThemeDoc } from './themeDocs.ts';

@@ -1,7 +1,7 @@
 // The user's own themes as tiles, side by side: small live pictures, and a last one that makes another theme.
 import { MARGIN_16 } from '#core/constants.ts';
 import { usePref } from '#core/screen/useQuery.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { HomePreview, TABLET_SHAPE } from '#themes/miniatures/HomePreview.tsx';
 import { getGridColumns } from '#ui/controls/layoutWidths.ts';
 import { usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';

@@ -1,9 +1,9 @@
 // All official pairs.
 import { MARGIN_16 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
-import { BaseStore } from '#shell/services/BaseStore.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
-import { screenObserver } from '#shell/services/screenObserver.tsx';
+import { BaseStore } from '#services/BaseStore.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
+import { screenObserver } from '#services/screenObserver.tsx';
 import css from './OfficialThemeSetPage.module.css';
 import { ThemeSetSection } from './ThemeSetSection.tsx';
 import { ALL_SETS, useThemeSets } from './useThemeSets.ts';

@@ -4,7 +4,7 @@ import { memo } from 'react';
 import { useCalendarDates } from '#core/dates/calendarDates.ts';
 import { combineDate, dateFromDateOnly, formatDateToYMD } from '#core/dates/day.ts';
 import { useWatched } from '#platform/screen/window/useWatched.ts';
-import { useTodayUpdateContext } from '#shell/services/useTodayUpdateContext.ts';
+import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import type { CalendarMotion } from './CalendarMotion.ts';

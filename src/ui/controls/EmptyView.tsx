@@ -1,6 +1,6 @@
 // What a list shows in place of its rows when it has none.
 import { observer } from 'mobx-react-lite';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { isPhoneWallpaperVisible } from '#ui/theme/wallpaper.ts';
 import css from './EmptyView.module.css';

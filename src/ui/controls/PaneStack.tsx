@@ -6,8 +6,8 @@ import type { TargetOf } from '#platform/screen/navigation/Route.ts';
 import type { ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
 import { StackNavigator } from '#platform/screen/navigation/StackNavigator.tsx';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { usePaneDismiss } from '#shell/services/NavBar.tsx';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { usePaneDismiss } from '#services/NavBar.tsx';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import { PaneSizeProvider } from './PaneSizeProvider.tsx';
 
 interface PaneStackProps<Routes> {

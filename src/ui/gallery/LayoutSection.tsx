@@ -1,9 +1,9 @@
 // What a page is laid out with, for the gallery: panes, bars and the floating add button.
 import { useState } from 'react';
 import type { ScreenProps, ScreenTable } from '#platform/screen/navigation/ScreenTable.ts';
-import { DrawerCell } from '#shell/services/home/DrawerCell.tsx';
-import { HomeNavBar } from '#shell/services/home/HomeNavBar.tsx';
-import { NavBar } from '#shell/services/NavBar.tsx';
+import { DrawerCell } from '#services/home/DrawerCell.tsx';
+import { HomeNavBar } from '#services/home/HomeNavBar.tsx';
+import { NavBar } from '#services/NavBar.tsx';
 import { BottomDraggableBox } from '#ui/controls/BottomDraggableBox.tsx';
 import { PaneSizeProvider, usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
 import { PaneStack } from '#ui/controls/PaneStack.tsx';

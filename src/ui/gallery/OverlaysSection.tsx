@@ -1,8 +1,8 @@
 // Everything that opens over a page, for the gallery: each button opens one of them.
 import { VKFloatingViewPosition } from '#core/constants.ts';
-import { VKBottomModal, VKBottomSheetModal } from '#shell/services/dialogs/VKBottomSheetModal.tsx';
-import { VKCustomDialog, VKDialog } from '#shell/services/dialogs/VKDialog.tsx';
-import { useStores } from '#shell/services/useStores.ts';
+import { VKBottomModal, VKBottomSheetModal } from '#services/dialogs/VKBottomSheetModal.tsx';
+import { VKCustomDialog, VKDialog } from '#services/dialogs/VKDialog.tsx';
+import { useStores } from '#services/useStores.ts';
 import { syncUpgradeDialogStore } from '#sync/syncUpgradeDialogStore.ts';
 import { floatingManager } from '#ui/menus/floatingManager.ts';
 import { FloatingViews } from '#ui/menus/FloatingViews.tsx';

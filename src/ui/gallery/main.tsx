@@ -9,7 +9,7 @@ import { browserPhotos } from '#platform/device/browser/browserPhotos.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
-import { createStoreContext, storeContext, storesWithoutUser } from '#shell/services/useStores.ts';
+import { createStoreContext, storeContext, storesWithoutUser } from '#services/useStores.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { applyTheme } from '#ui/theme/applyTheme.ts';
 import { Gallery } from './Gallery.tsx';

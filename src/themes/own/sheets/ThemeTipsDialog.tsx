@@ -1,6 +1,6 @@
 // What the editor's question marks open: dialogs that say what a setting does, or what each colour is for.
 import type { ReactNode } from 'react';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { type ColorRole, type EditedTheme } from '#themes/edited/EditedTheme.ts';
 import { WithTheme } from '#themes/edited/WithTheme.tsx';
 import css from './ThemeTipsDialog.module.css';

@@ -4,7 +4,7 @@ import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { EndlessPager } from '#platform/screen/pagers/EndlessPager.tsx';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
 import { useDarkScreen } from '#platform/screen/window/useDarkScreen.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { Spinner } from '#ui/media/Spinner.tsx';

@@ -1,7 +1,7 @@
 // All pictures of a record for whoever draws them: those that it lists, then those on their way, and what the user does to them.
 import { useEffect, useEffectEvent } from 'react';
 import type { Size } from '#platform/screen/window/viewport.ts';
-import { useStores, useUser } from '#shell/services/useStores.ts';
+import { useStores, useUser } from '#services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { checkTaskUploadUsage } from '#sync/storage/uploadUsage.ts';
 import { openImagePicker } from '#ui/media/openImagePicker.ts';

@@ -5,10 +5,10 @@ import type { User } from '#core/schema/User.ts';
 import { port } from '#platform/port.ts';
 import { THEME_MAIN } from '#ui/theme/palettes.ts';
 import { makeThemeI, type ThemeRecord } from '#ui/theme/ThemeRecord.ts';
-import { BottomModalStore, BottomSheetStore } from './dialogs/BottomSheetStore.ts';
-import { CategoryListStore } from './dialogs/CategoryListStore.ts';
-import { CustomDialogStore, DialogStore } from './dialogs/DialogStore.ts';
-import { DateStore, TaskCreateStore, TaskListStore } from './dialogs/taskSheetStores.ts';
+import { BottomModalStore, BottomSheetStore } from '#services/dialogs/BottomSheetStore.ts';
+import { CategoryListStore } from '#services/dialogs/CategoryListStore.ts';
+import { CustomDialogStore, DialogStore } from '#services/dialogs/DialogStore.ts';
+import { DateStore, TaskCreateStore, TaskListStore } from '#services/dialogs/taskSheetStores.ts';
 import type { DiaryLockStore, FeatureConfigStore } from './outsideStores.ts';
 
 /** What the shell brings along for a user. */

@@ -1,6 +1,6 @@
 // Shows a list on the home tab, whatever tab or page is in front.
 import { HomeDrawerType } from '#core/constants.ts';
-import { rootNavigation } from '#shell/services/RootRoutes.ts';
+import { rootNavigation } from '#services/RootRoutes.ts';
 import type { DrawerStore } from './DrawerStore.ts';
 
 interface Options {

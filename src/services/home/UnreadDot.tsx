@@ -2,7 +2,7 @@
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { ListNotification } from '#core/schema/ListNotification.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import { useUser } from '#shell/services/useStores.ts';
+import { useUser } from '#services/useStores.ts';
 import css from './UnreadDot.module.css';
 
 /** `right`: layout pixels from the button's edge. */

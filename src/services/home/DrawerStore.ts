@@ -3,7 +3,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { createContext, useContext } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { Shared } from '#core/shared/Shared.ts';
-import { detailPanelStore } from '#shell/services/openDetail.ts';
+import { detailPanelStore } from '#services/openDetail.ts';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';
 
 /** Milliseconds that the drawer gets to move away before a page covers it. */

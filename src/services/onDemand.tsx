@@ -1,7 +1,7 @@
 // Screens whose code is fetched when they first open.
 import { lazy, type ComponentType } from 'react';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
-import { NavBar } from '#shell/services/NavBar.tsx';
+import { NavBar } from './NavBar.tsx';
 import css from './onDemand.module.css';
 
 /** `onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage)` */

@@ -4,7 +4,7 @@ import { Fragment } from 'react';
 import { MARGIN_8 } from '#core/constants.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { snapPointsToDetents } from '#ui/overlays/snapPointsToDetents.ts';
 import css from './VKBottomSheetModal.module.css';

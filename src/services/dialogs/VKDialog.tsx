@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
 import { ModalLayer } from '#platform/screen/layers/ModalLayer.tsx';
-import { useStores } from '#shell/services/useStores.ts';
+import { useStores } from '#services/useStores.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import css from './VKDialog.module.css';
 
