@@ -7,7 +7,7 @@ import type { ListPickerRequest } from '#services/dialogs/CategoryListStore.ts';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { toAddCategoryList } from '#ui/lists/listFlows.ts';
+import { toAddCategoryList } from './listFlows.ts';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import css from './CategoryListModal.module.css';
 import { useMainCategoryList, useSubTaskList } from './listQueries.ts';

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { useStores } from '#services/useStores.ts';
 import { type SwipeAction, SwipeActionRow } from '#tasklist/cell/SwipeActionRow.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
-import { toModifyCategoryList } from '#ui/lists/listFlows.ts';
+import { toModifyCategoryList } from './listFlows.ts';
 import { askAboutList } from './askAboutList.ts';
 import css from './ListSwipeRow.module.css';
 

@@ -11,7 +11,7 @@ import { makePositionInfoFromTaskCategoryDrawer } from '#tasklist/drag/positionI
 import { BottomDraggableBox } from '#ui/controls/BottomDraggableBox.tsx';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
 import { PaneSizeProvider, usePaneSize } from '#ui/controls/PaneSizeProvider.tsx';
-import { toAddCategoryList } from '#ui/lists/listFlows.ts';
+import { toAddCategoryList } from './listFlows.ts';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';
 import { deleteListService } from './listCalls.ts';
 import { updateTaskListSorted } from './listOrder.ts';

@@ -2,10 +2,10 @@
 import { useEffect, useState } from 'react';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device, type WidgetPinModule } from '#platform/device/device.ts';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
-import { SettingTips } from '#settings/SettingTips.tsx';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
+import { SettingTips } from '#ui/settings/SettingTips.tsx';
 import { BaseStore } from '#services/BaseStore.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { WidgetIconFill } from '#ui/icons/filledIcons.ts';

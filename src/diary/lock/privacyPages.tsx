@@ -1,5 +1,5 @@
 // The two pages with the settings of the diary's password: from the profile, and from the further settings.
-import css from '#settings/settingsPage.module.css';
+import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { PrivacySection } from './PrivacySection.tsx';

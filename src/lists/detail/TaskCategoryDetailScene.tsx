@@ -13,7 +13,7 @@ import { NavBarBatchEdit } from '#services/home/NavBarBatchEdit.tsx';
 import { NavBar } from '#services/NavBar.tsx';
 import { TaskListScene } from '#tasklist/sections/TaskListScene.tsx';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
-import { toAddSubCategoryList } from '#ui/lists/listFlows.ts';
+import { toAddSubCategoryList } from '#lists/listFlows.ts';
 import { OpenListRightView } from './OpenListRightView.tsx';
 import { SubListTabBar } from './SubListTabBar.tsx';
 import { ADD_BUTTON, makeRoutes, TASKCATEGORY_ALL, UNCATEGORIZED, useShownRoute } from './subListRoutes.ts';

@@ -16,7 +16,7 @@ import { type DrawerStore, useDrawerContext } from '#services/home/DrawerStore.t
 import { DraggableList } from '#tasklist/drag/DraggableList.tsx';
 import { makePositionInfoFromTaskCategoryDrawer } from '#tasklist/drag/positionInfo.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { toAddCategoryList } from '#ui/lists/listFlows.ts';
+import { toAddCategoryList } from '#lists/listFlows.ts';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';
 import css from './DraggerListContainer.module.css';

@@ -10,7 +10,7 @@ import { MARGIN_16 } from '#core/constants.ts';
 import { DraggableList } from '#tasklist/drag/DraggableList.tsx';
 import { makePositionInfoFromTaskCategory } from '#tasklist/drag/positionInfo.ts';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
-import { toAddSubCategoryList, toModifyCategoryList } from '#ui/lists/listFlows.ts';
+import { toAddSubCategoryList, toModifyCategoryList } from '#lists/listFlows.ts';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import { Loading } from '#ui/overlays/Loading.tsx';
 import { showToastSuccess } from '#ui/overlays/showToast.ts';

@@ -13,9 +13,9 @@ import {
 import { appEvents } from '#core/shared/appEvents.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { device } from '#platform/device/device.ts';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { rootNavigation } from '#services/RootRoutes.ts';
 import { screenObserver } from '#services/screenObserver.tsx';

@@ -1,7 +1,7 @@
 // All versions by year. Important ones stand in full; the small ones between them are folded into one row.
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import css from '#settings/settingsPage.module.css';
+import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';

@@ -1,7 +1,7 @@
 // What the user has written to the makers, each with the way to its conversation.
 import { observer } from 'mobx-react-lite';
 import type { Suggestion } from '#core/schema/Suggestion.ts';
-import css from '#settings/settingsPage.module.css';
+import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { rootNavigation } from '#services/RootRoutes.ts';
 import { screenObserver } from '#services/screenObserver.tsx';

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { type TouchEvent, useEffect } from 'react';
 import { viewport } from '#platform/screen/window/viewport.ts';
-import css from '#settings/settingsPage.module.css';
+import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { NavBar } from '#services/NavBar.tsx';
 import { rootNavigation } from '#services/RootRoutes.ts';

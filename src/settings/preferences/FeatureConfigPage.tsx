@@ -6,10 +6,10 @@ import { WEEK_START_OPTIONS, weekStartStore } from '#core/dates/weekStartStore.t
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { featureConfigStore } from '#settings/featureConfigStore.ts';
 import { FIRST_PAGE_MAP, type FirstPage } from '#settings/FIRST_PAGE_MAP.ts';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
-import { SettingTips } from '#settings/SettingTips.tsx';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
+import { SettingTips } from '#ui/settings/SettingTips.tsx';
 import { BaseStore } from '#services/BaseStore.ts';
 import { rootNavigation, type RootRoutes } from '#services/RootRoutes.ts';
 import { screenObserver } from '#services/screenObserver.tsx';

@@ -2,9 +2,9 @@
 import { observer } from 'mobx-react-lite';
 import { savePreference } from '#core/records/preferenceDocs.ts';
 import { usePref } from '#core/screen/useQuery.ts';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
-import { SettingTips } from '#settings/SettingTips.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
+import { SettingTips } from '#ui/settings/SettingTips.tsx';
 import { BaseStore } from '#services/BaseStore.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';

@@ -1,10 +1,10 @@
 // Settings of several kinds on one page. So far only the developers' page leads here.
 import { observer } from 'mobx-react-lite';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
 import { BANNER_ANNIVERSARY, BANNER_TAMSEL, useBanner } from '#settings/homeBanners.ts';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
-import { SettingTips } from '#settings/SettingTips.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
+import { SettingTips } from '#ui/settings/SettingTips.tsx';
 import { BaseStore } from '#services/BaseStore.ts';
 import { rootNavigation } from '#services/RootRoutes.ts';
 import { screenObserver } from '#services/screenObserver.tsx';

@@ -1,9 +1,9 @@
 // Whether reminders get through, and the way to the system settings that hold them up.
 import { useEffect, useState } from 'react';
 import { device, type SystemSettings } from '#platform/device/device.ts';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { useStores } from '#services/useStores.ts';

@@ -1,12 +1,12 @@
 // When the data was last safe on the server, a sync by hand, and the periodic one.
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
-import { RunCell } from '#settings/RunCell.tsx';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
+import { RunCell } from '#ui/settings/RunCell.tsx';
 import { syncByHand, useLastSyncText } from '#settings/lastSync.ts';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
-import { SettingTips } from '#settings/SettingTips.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
+import { SettingTips } from '#ui/settings/SettingTips.tsx';
 import { BaseStore } from '#services/BaseStore.ts';
 import { NavBar } from '#services/NavBar.tsx';
 import { rootNavigation } from '#services/RootRoutes.ts';

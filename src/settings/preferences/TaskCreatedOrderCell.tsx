@@ -1,7 +1,7 @@
 // Where newly added tasks go. The order menus of the task lists lead here and have the row pointed out.
 import { observer } from 'mobx-react-lite';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
 import { useStores } from '#services/useStores.ts';
 import { TASK_CREATED_ORDER_OPTIONS, taskOrderStore } from '#tasks/order/taskOrderStore.ts';
 import { OptionsSheet } from './OptionsSheet.tsx';

@@ -4,8 +4,8 @@ import { type ComponentType, useEffect, useEffectEvent, useRef, useState } from 
 import { tabBarContentInset } from '#core/screen/tabBarMetrics.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
 import { rootNavigation, type RootRoutes } from '#services/RootRoutes.ts';
 import { PaneSizeProvider } from '#ui/controls/PaneSizeProvider.tsx';
 import { useWindowClass } from '#ui/controls/useWindowClass.ts';

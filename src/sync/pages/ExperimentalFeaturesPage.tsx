@@ -1,8 +1,8 @@
 // What is only for a synchronisation that has gone wrong: fetching everything anew.
 import { useState } from 'react';
-import { RunCell } from '#settings/RunCell.tsx';
-import { SettingGroup } from '#settings/SettingGroup.tsx';
-import css from '#settings/settingsPage.module.css';
+import { RunCell } from '#ui/settings/RunCell.tsx';
+import { SettingGroup } from '#ui/settings/SettingGroup.tsx';
+import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { useStores } from '#services/useStores.ts';

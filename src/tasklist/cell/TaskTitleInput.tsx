@@ -7,7 +7,7 @@ import { isMaster, TaskStatus } from '#tasks/taskStatus.ts';
 import type { AnyTask } from './AnyTask.ts';
 import { TaskStatusView } from './TaskStatusView.tsx';
 import css from './TaskTitleInput.module.css';
-import { UPDATE_TITLE_HEIGHT, UpdateTitleModal } from './UpdateTitleModal.tsx';
+import { UPDATE_TITLE_HEIGHT, UpdateTitleModal } from '#ui/overlays/UpdateTitleModal.tsx';
 
 interface TaskTitleInputProps {
   task: AnyTask;

@@ -1,7 +1,7 @@
 // When the app is light and when dark: the mode, and for "schedule" the two times at which it switches.
 import { useRef, useState } from 'react';
 import type { SheetHandle } from '#platform/screen/layers/Sheet.tsx';
-import { GenericSettingCell } from '#settings/GenericSettingCell.tsx';
+import { GenericSettingCell } from '#ui/settings/GenericSettingCell.tsx';
 import { PressableOpacity } from '#ui/controls/PressableOpacity.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { showToastInfo } from '#ui/overlays/showToast.ts';

@@ -1,10 +1,7 @@
 // A one-line entry sheet that starts with a given text each time it opens.
 import { useContext } from 'react';
-import { TrueSheetPresentationContext } from '#ui/overlays/CommonTrueSheet.tsx';
-import {
-  CreateEasyTaskListModal,
-  type CreateEasyTaskListModalProps,
-} from '#ui/overlays/EasyTaskListModalHost.tsx';
+import { TrueSheetPresentationContext } from './CommonTrueSheet.tsx';
+import { CreateEasyTaskListModal, type CreateEasyTaskListModalProps } from './EasyTaskListModalHost.tsx';
 
 interface UpdateTitleModalProps extends Pick<CreateEasyTaskListModalProps, 'sendLabel' | 'sendTestID'> {
   /** The text to start with. One that changes meanwhile leaves what the user has typed. */
