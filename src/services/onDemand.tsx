@@ -4,7 +4,7 @@ import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { NavBar } from './NavBar.tsx';
 import css from './onDemand.module.css';
 
-/** `onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage)` */
+/** `onDemand(async () => (await import('#login/LoginPage.tsx')).LoginPage)` */
 export const onDemand = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
   lazy(async () => {
     try {

@@ -2,7 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { showUnlessRefused, verifyEmailCodeApi } from '#account/accountCalls.ts';
-import { CodeField } from '#account/pages/VerifyCodeComponent.tsx';
+import { CodeField } from '#login/VerifyCodeComponent.tsx';
 import { CodeEntry } from '#account/signIn/CodeEntry.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#services/BaseStore.ts';

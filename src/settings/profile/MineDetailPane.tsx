@@ -7,7 +7,7 @@ import css from './MineDetailPane.module.css';
 
 /** They are pages of the main stack as well. */
 export const minePaneScreens = {
-  PersonalPage: onDemand(async () => (await import('#account/pages/PersonalPage.tsx')).PersonalPage),
+  PersonalPage: onDemand(async () => (await import('./PersonalPage.tsx')).PersonalPage),
   PrivacyPage: onDemand(async () => (await import('#diary/lock/privacyPages.tsx')).PrivacyPage),
   Notification: onDemand(async () => (await import('#settings/preferences/Notification.tsx')).Notification),
   FeatureConfigPage: onDemand(

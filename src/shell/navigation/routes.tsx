@@ -26,7 +26,7 @@ export const routes: ScreenTable<RootRoutes> = {
   WidgetManagePage: onDemand(async () => (await import('#settings/WidgetManagePage.tsx')).WidgetManagePage),
   MoreSetting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).MoreSetting),
   Setting: onDemand(async () => (await import('#settings/preferences/MoreSetting.tsx')).Setting),
-  HomeSearch: onDemand(async () => (await import('#settings/search/HomeSearch.tsx')).HomeSearch),
+  HomeSearch: onDemand(async () => (await import('#search/HomeSearch.tsx')).HomeSearch),
   NotificationListPage: onDemand(
     async () => (await import('#settings/inbox/NotificationListPage.tsx')).NotificationListPage,
   ),
@@ -60,19 +60,17 @@ export const routes: ScreenTable<RootRoutes> = {
   ShareReviewPoster: onDemand(
     async () => (await import('#journal/share/ShareReviewPoster.tsx')).ShareReviewPoster,
   ),
-  LoginPage: onDemand(async () => (await import('#account/pages/LoginPage.tsx')).LoginPage),
-  QrScannerPage: onDemand(
-    async () => (await import('#account/pages/scanner/QrScannerPage.tsx')).QrScannerPage,
-  ),
-  GetVerifyCode: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindPhonePage),
-  BindEmailPage: onDemand(async () => (await import('#account/pages/BindPages.tsx')).BindEmailPage),
+  LoginPage: onDemand(async () => (await import('#login/LoginPage.tsx')).LoginPage),
+  QrScannerPage: onDemand(async () => (await import('#login/scanner/QrScannerPage.tsx')).QrScannerPage),
+  GetVerifyCode: onDemand(async () => (await import('#login/BindPages.tsx')).BindPhonePage),
+  BindEmailPage: onDemand(async () => (await import('#login/BindPages.tsx')).BindEmailPage),
   DiaryListPage: onDemand(async () => (await import('#diary/list/DiaryListScene.tsx')).DiaryListPage),
   EmailVerifyPage: onDemand(async () => (await import('#diary/lock/EmailVerifyPage.tsx')).EmailVerifyPage),
   PasswordSettingPage: onDemand(
     async () => (await import('#diary/lock/privacyPages.tsx')).PasswordSettingPage,
   ),
   ExperimentalFeatures: onDemand(
-    async () => (await import('#sync/pages/ExperimentalFeaturesPage.tsx')).ExperimentalFeaturesPage,
+    async () => (await import('#settings/sync/ExperimentalFeaturesPage.tsx')).ExperimentalFeaturesPage,
   ),
   SetThemePage: onDemand(async () => (await import('#themes/settings/SetThemePage.tsx')).SetThemePage),
   OfficialThemeSetPage: onDemand(
@@ -101,5 +99,7 @@ export const routes: ScreenTable<RootRoutes> = {
   TestCarousel: onDemand(async () => (await import('#devtools/pill/TestCarousel.tsx')).TestCarousel),
   SkiaBlurDemo: onDemand(async () => (await import('#devtools/blur/SkiaBlurDemo.tsx')).SkiaBlurDemo),
   TestPage: onDemand(async () => (await import('#devtools/TestPage.tsx')).TestPage),
-  SyncErrorLogs: onDemand(async () => (await import('#sync/pages/SyncErrorLogsPage.tsx')).SyncErrorLogsPage),
+  SyncErrorLogs: onDemand(
+    async () => (await import('#settings/sync/SyncErrorLogsPage.tsx')).SyncErrorLogsPage,
+  ),
 };

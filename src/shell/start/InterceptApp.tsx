@@ -1,6 +1,6 @@
 // The account's own record must be in its database before the screens can show.
 import { useEffect, useState } from 'react';
-import { NetworkWait } from '#account/pages/NetworkWait.tsx';
+import { NetworkWait } from './NetworkWait.tsx';
 import { fetchUserRecord } from '#account/userRecord.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';

@@ -1,7 +1,7 @@
 // Opens the database of whoever is signed in; without an account, the device gets one.
 import { observer } from 'mobx-react-lite';
 import { useEffect, type ReactNode } from 'react';
-import { RegisterInit } from '#account/pages/NetworkWait.tsx';
+import { RegisterInit } from './NetworkWait.tsx';
 import { useHasAccount, useQbid } from '#account/useUserStore.ts';
 import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { LoadingView } from '#ui/overlays/Loading.tsx';
