@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { ShiftingRows } from '#platform/screen/gestures/ShiftingRows.ts';
 import { getCenterY, type DragPosition } from './DragPosition.ts';
-import { findIndexFromPositionY, updatePositionList } from './dropSlot.ts';
 import { findBarrierIndex } from './ListsDrag.ts';
 import { makePositionList, makePositionListFromSection } from './makePositionList.ts';
 import {
@@ -71,7 +70,7 @@ const rowsOf = (...heights: number[]) =>
     ...layout,
   }).positionList;
 
-/** Drags a row along centres and gives the rows as they are drawn then. */
+/** Drags a row along centres: where it lands, and where the screen shows the tops of all rows just before. */
 function drag(positions: readonly DragPosition[], from: number, centres: readonly number[]) {
   const rows = new ShiftingRows();
   const styles = positions.map(({ key }) => {
@@ -82,54 +81,40 @@ function drag(positions: readonly DragPosition[], from: number, centres: readonl
   });
   rows.lift(positions, from);
   for (const centre of centres) rows.moveTo(centre);
-  return positions.map((position, index) => {
-    const shift = Number(/, (-?[\d.]+)px/.exec(styles[index]!.transform)?.[1] ?? 0);
-    return { ...position, top: position.top + shift };
-  });
+  const shiftOf = (index: number) => Number(/, (-?[\d.]+)px/.exec(styles[index]!.transform)?.[1] ?? 0);
+  const shown = positions.map(({ top }, index) => top + shiftOf(index));
+  return { to: rows.drop().to, shown };
 }
 
 test.each([
-  ['up past one', 2, [75], { index: 1, top: 60 }],
-  ['down past one', 1, [140], { index: 2, top: 110 }],
-  ['above all', 3, [-50], { index: 0, top: 10 }],
-  ['below all', 0, [900], { index: 3, top: 160 }],
-  ['hardly', 1, [88], null],
-])('a row dragged %s', (_, from, centres, data) => {
-  const rows = rowsOf(40, 40, 40, 40);
-  const shown = drag(rows, from, centres);
-  expect(findIndexFromPositionY(shown, centres.at(-1)!, rows[from]!).data).toEqual(data);
-});
-
-test('a tall row dragged past a header and back lands where the gap is', () => {
-  const rows = rowsOf(60, 26, 40);
-  const centres = [120, 38];
-  expect(findIndexFromPositionY(drag(rows, 0, centres), 38, rows[0]!).data).toEqual({ index: 1, top: 46 });
-});
-
-test('a row that was only held stays below the ignored row above it', () => {
-  const rows = rowsOf(40, 40, 40).map((row, index) => ({ ...row, isIgnore: index === 1 }));
-  expect(findIndexFromPositionY(rows, getCenterY(rows[2]!), rows[2]!).isSuccess).toBe(false);
+  ['up past one', [40, 40, 40, 40], 2, [75], 1],
+  ['down past one', [40, 40, 40, 40], 1, [140], 2],
+  ['above all', [40, 40, 40, 40], 3, [-50], 0],
+  ['below all', [40, 40, 40, 40], 0, [900], 3],
+  ['hardly', [40, 40, 40, 40], 1, [88], 1],
+  ['past a header and back, being taller', [60, 26, 40], 0, [120, 38], 1],
+])('a row dragged %s', (_, heights, from, centres, to) => {
+  expect(drag(rowsOf(...heights), from, centres).to).toBe(to);
 });
 
 test('500 random drags land where the screen shows the gap', () => {
   let seed = 7;
   const random = (below: number) => (seed = (seed * 48_271) % 2_147_483_647) % below;
   for (let run = 0; run < 500; run += 1) {
-    const rows = rowsOf(...Array.from({ length: 2 + random(12) }, () => [26, 40, 60][random(3)]!));
+    const heights = Array.from({ length: 2 + random(12) }, () => [26, 40, 60][random(3)]!);
+    const rows = rowsOf(...heights);
     const from = random(rows.length);
     const end = rows.at(-1)!.top + 100;
     const centres = Array.from({ length: 1 + random(6) }, () => random(end) - 20);
-    const shown = drag(rows, from, centres);
-    const item = rows[from]!;
-    const landing = findIndexFromPositionY(shown, centres.at(-1)!, item);
-    const top = landing.data?.top ?? item.top;
-    const after = updatePositionList(shown.map((row) => (row.key === item.key ? { ...row, top } : row)));
-    // No two rows overlap, and the row is where it was said to land.
-    after.slice(1).forEach((row, index) => {
-      const above = after[index]!;
-      expect(row.top - row.marginTop, `run ${run}`).toBe(above.top + above.height);
-    });
-    expect(after[landing.data?.index ?? from]!.key).toBe(item.key);
+    const { to, shown } = drag(rows, from, centres);
+    const order = heights.map((_height, index) => index).toSpliced(from, 1);
+    order.splice(to, 0, from);
+    const after = rowsOf(...order.map((index) => heights[index]!));
+    const others = order.flatMap((index, place) => (index === from ? [] : [[index, after[place]!.top]]));
+    expect(
+      others.map(([index]) => [index, shown[index!]]),
+      `run ${run}`,
+    ).toEqual(others);
   }
 });
 
