@@ -2,7 +2,7 @@
 // must not go with it.
 import { hashedId } from '#core/records/hashedId.ts';
 import { mergeVersions } from '#core/records/mergeVersions.ts';
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
 import type { WireRecord } from '../storage/RecordStore.ts';

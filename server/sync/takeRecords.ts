@@ -1,7 +1,7 @@
 // Stores what a device has sent of one class. Versions are merged as on the devices.
 import { FIRST_EDIT } from '#core/records/hashedId.ts';
 import { changeTimesAfter, mergeVersions } from '#core/records/mergeVersions.ts';
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import type { Backend } from '../Backend.ts';

@@ -3,7 +3,7 @@
 import { type ChangeTimes, DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { FRAME, hasParts, isItemList, partOf } from '#core/schema/recordParts.ts';
 import { hashedId } from './hashedId.ts';
-import { deepEqual } from './plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 
 /** A record as the database, the server or the wire has it. */
 interface Version {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { deepEqual } from './plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 
 test.each([
   [{ a: 1, b: { c: [1, 2] } }, { b: { c: [1, 2] }, a: 1 }, true],

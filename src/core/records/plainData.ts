@@ -1,4 +1,4 @@
-// Records as plain data, and whether two pieces of plain data are equal.
+// Records as plain data.
 import { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 
 /** What a value becomes as plain data. */
@@ -24,18 +24,4 @@ export function toJSONPure<T>(value: T): Plain<T> {
     part instanceof LiveRecord ? part.toPlain() : part,
   );
   return (text === undefined ? undefined : JSON.parse(text)) as Plain<T>;
-}
-
-const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
-
-/** Not for dates: they have no keys, so any two of them are equal. */
-export function deepEqual(a: unknown, b: unknown): boolean {
-  if (a === b) return true;
-  if (!isObject(a) || !isObject(b)) return false;
-  const keys = Object.keys(a);
-  return (
-    keys.length === Object.keys(b).length &&
-    keys.every((key) => Object.hasOwn(b, key) && deepEqual(a[key], b[key]))
-  );
 }

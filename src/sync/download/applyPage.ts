@@ -1,5 +1,5 @@
 // Stores one page of a download.
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { type ListEntry, type ModelEntry, type PageData, readChanges } from './downloadReplies.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';

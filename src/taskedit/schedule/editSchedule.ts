@@ -2,7 +2,8 @@
 // written, for another device may have changed it meanwhile.
 import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { getEffectiveDateOnly, getRecurringEndDate, getStableTaskDate } from '#core/dates/taskDay.ts';
-import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import type { DateRequest, DateSheetStart, DateStore } from '#services/dialogs/taskSheetStores.ts';

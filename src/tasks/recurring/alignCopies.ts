@@ -3,7 +3,7 @@
 import { startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
 import { partOf } from '#core/schema/recordParts.ts';

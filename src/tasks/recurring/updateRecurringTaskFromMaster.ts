@@ -8,7 +8,7 @@ import {
   getStableTaskDate,
 } from '#core/dates/taskDay.ts';
 import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';

@@ -3,7 +3,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
-import { deepEqual, toJSONPure } from '#core/records/plainData.ts';
+import { toJSONPure } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { queryPreferenceDoc, updatePreferenceDoc } from '#core/records/preferenceDocs.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Preference } from '#core/schema/Preference.ts';

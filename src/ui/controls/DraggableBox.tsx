@@ -1,6 +1,6 @@
 // A floating button that can be pressed, or dragged out of the way: it comes to rest at one of the sides.
 import { useLayoutEffect, useRef, useState, type ReactNode } from 'react';
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import { type PanPoint, usePan } from '#platform/screen/gestures/usePan.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';

@@ -1,6 +1,6 @@
 // The theme that a signed-in user sees now. It follows their settings, the stored themes, the system and the clock.
 import { makeAutoObservable, observableRef } from 'mobx';
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Preference } from '#core/schema/Preference.ts';

@@ -4,7 +4,7 @@ import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { FilteredSet } from '#platform/objectdb/sets/FilteredSet.ts';
 import type { Table } from '#platform/objectdb/Storage.ts';
 import { ChangeLog } from './ChangeLog.ts';
-import { isSameStored } from './isSameStored.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { JoinedTexts } from './JoinedTexts.ts';
 import { PropertyIndex } from './PropertyIndex.ts';
 import type { RecordStore } from './RecordStore.ts';
@@ -80,7 +80,7 @@ export class ClassRecords {
 
   put(record: StoredRecord, name: string, value: unknown): void {
     const previous = record.$row[name];
-    if (isSameStored(previous, value)) return;
+    if (deepEqual(previous, value)) return;
     this.#replace(record, name, value);
     this.store.openTransaction().onRollback(() => this.#replace(record, name, previous));
   }

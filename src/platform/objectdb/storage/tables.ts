@@ -1,5 +1,5 @@
 // From single records to tables and back.
-import { isSameStored } from '#platform/objectdb/records/isSameStored.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import type { Row } from '#platform/objectdb/records/RowShape.ts';
 import type { Entry, Table } from '#platform/objectdb/Storage.ts';
 
@@ -19,7 +19,7 @@ export function toTable(entries: readonly Entry[]): Table {
   const columns: Record<string, unknown[]> = {};
   for (const name of new Set(rows.flatMap((row) => Object.keys(row)))) {
     const values = rows.map((row) => row[name] ?? null);
-    if (values.every((value) => isSameStored(value, values[0]))) shared[name] = values[0];
+    if (values.every((value) => deepEqual(value, values[0]))) shared[name] = values[0];
     else columns[name] = values;
   }
   return { className, ordinals, shared, columns };

@@ -1,7 +1,7 @@
 // One seed: a user does whatever the task engine offers for some months, now and then with a database that fails, and
 // everything is checked after each step.
 import { vi } from 'vitest';
-import { deepEqual } from '#core/records/plainData.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';

@@ -1,5 +1,5 @@
-/** Whether two values in their stored form are equal, lists, dictionaries and embedded objects included. */
-export function isSameStored(a: unknown, b: unknown): boolean {
+/** Of plain data: lists, objects and dates are equal when all that is in them is. */
+export function deepEqual(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (!isObject(a) || !isObject(b)) return false;
   if (a instanceof Date || b instanceof Date) {
@@ -9,7 +9,7 @@ export function isSameStored(a: unknown, b: unknown): boolean {
   return (
     Array.isArray(a) === Array.isArray(b) &&
     names.length === Object.keys(b).length &&
-    names.every((name) => Object.hasOwn(b, name) && isSameStored(a[name], b[name]))
+    names.every((name) => Object.hasOwn(b, name) && deepEqual(a[name], b[name]))
   );
 }
 
