@@ -37,21 +37,21 @@ interface Amount {
 }
 
 export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Database> {
-  const realm = await Database.open({ schema, schemaVersion: REALM_SCHEMA_VERSION });
+  const database = await Database.open({ schema, schemaVersion: REALM_SCHEMA_VERSION });
   const today = startOfDay(new Date());
   const listId = newObjectId();
   const stamps = { createdAt: today, updatedAt: today };
 
-  realm.write(() => {
-    const createdBy = realm.create(User, { _id: newObjectId(), name: '小明', isFormal: true });
-    realm.create(UserData, { _id: newObjectId(), qbid: createdBy._id, openListIds: [listId] });
+  database.write(() => {
+    const createdBy = database.create(User, { _id: newObjectId(), name: '小明', isFormal: true });
+    database.create(UserData, { _id: newObjectId(), qbid: createdBy._id, openListIds: [listId] });
     SharedCommon.updateUser(createdBy);
-    SharedCommon.updateRealm(realm);
+    SharedCommon.updateRealm(database);
 
     const addTask = (index: number, day: Date, fields: object = {}) => {
       const isWhole = index % 2 === 0;
       const time = isWhole ? endOfDay(day) : new Date(startOfDay(day).getTime() + (8 + (index % 12)) * HOUR);
-      return realm.create(Task, {
+      return database.create(Task, {
         _id: newObjectId(),
         title: `任务 ${index}`,
         status: index % 3 === 0 ? TaskStatus.Finished : TaskStatus.Normal,
@@ -75,7 +75,7 @@ export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Dat
       const startDate = moveDays(today, (3 - OCCURRENCES) * step - (index % step));
       const belonging = { recurringTaskId, repeat };
       const task = addTask(index, startDate, { ...belonging, status: TaskStatus.RecurringSource });
-      const rule = realm.create(RecurringTask, {
+      const rule = database.create(RecurringTask, {
         _id: recurringTaskId,
         task,
         repeat,
@@ -90,7 +90,7 @@ export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Dat
         date = series.nextAfterDay(date)!;
         const dateOnly = formatDateToYMD(date);
         addTask(index, date, { ...belonging, generatedAt: startOfDay(date), generatedDateOnly: dateOnly });
-        realm.create(RecurringTaskDateRecord, {
+        database.create(RecurringTaskDateRecord, {
           _id: newObjectId(),
           recurringTaskId,
           task,
@@ -109,5 +109,5 @@ export async function fillWithTasks({ tasks, rules, days }: Amount): Promise<Dat
       addTask(index, moveDays(today, ((index * 7) % days) - Math.floor(days * 0.7)));
     }
   });
-  return realm;
+  return database;
 }

@@ -29,8 +29,8 @@ declare global {
 const MONTH_GRID = 42;
 
 taskNotificationPort.fill({ update: () => Promise.resolve(''), cleanById: () => Promise.resolve() });
-const realm = await fillWithTasks({ tasks: 10_000, rules: 200, days: 730 });
-const task_result = activeObjects(realm, Task);
+const database = await fillWithTasks({ tasks: 10_000, rules: 200, days: 730 });
+const task_result = activeObjects(database, Task);
 const today = startOfDay(new Date());
 
 const daysFrom = (offset: number, count: number) =>
@@ -79,7 +79,7 @@ const pages = [
 ];
 const root = createRoot(document.body);
 flushSync(() =>
-  root.render(h(DatabaseProvider, { value: realm }, ...pages.map((page) => h('p', null, page)))),
+  root.render(h(DatabaseProvider, { value: database }, ...pages.map((page) => h('p', null, page)))),
 );
 
 const todayText = formatDateToYMD(today);

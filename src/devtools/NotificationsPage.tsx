@@ -2,6 +2,7 @@
 import { format } from 'date-fns';
 import { useEffect, useState } from 'react';
 import { formatDateToYMD } from '#core/dates/day.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -23,14 +24,14 @@ export const NotificationsPage = screenObserver(BaseStore, usePending, {
 });
 
 function usePending() {
-  const realm = useDatabase();
+  const database = useDatabase();
   const user = useUser();
-  const { notifications, loading, refreshNotifications } = useNotificationsWithTasks(realm);
+  const { notifications, loading, refreshNotifications } = useNotificationsWithTasks(database);
   const actions = {
     清空: () => void cleanTaskNotification(),
     刷新: () => void refreshNotifications(),
     刷新通知: () => {
-      void checkReminderInMonth(realm, user, true);
+      void checkReminderInMonth(database, user, true);
       void checkedAndCleanNotification();
     },
     同步: () => void syncHandler.sync({ hideToast: true, forceSync: true }),
@@ -86,14 +87,14 @@ interface Pending {
 }
 
 /** What changes meanwhile shows after the next refresh. */
-function useNotificationsWithTasks(realm: Database) {
+function useNotificationsWithTasks(database: Database) {
   const [pending, setPending] = useState<Pending>({ notifications: [], loading: true });
   useEffect(() => {
-    void readEntries(realm).then((entries) => setPending(withEntries(entries)));
-  }, [realm]);
+    void readEntries(database).then((entries) => setPending(withEntries(entries)));
+  }, [database]);
   const refreshNotifications = async () => {
     setPending((old) => ({ ...old, loading: true }));
-    setPending(withEntries(await readEntries(realm)));
+    setPending(withEntries(await readEntries(database)));
   };
   return { ...pending, refreshNotifications };
 }
@@ -104,20 +105,20 @@ const withEntries =
   ({ notifications }: Pending): Pending => ({ notifications: entries ?? notifications, loading: false });
 
 /** The latest first; null when they can't be read. */
-async function readEntries(realm: Database): Promise<Entry[] | null> {
+async function readEntries(database: Database): Promise<Entry[] | null> {
   try {
-    const entries = (await getAllNoti()).map((notification) => describe(realm, notification));
+    const entries = (await getAllNoti()).map((notification) => describe(database, notification));
     return entries.toSorted((a, b) => b.triggerTime - a.triggerTime);
   } catch (error) {
-    console.error('加载通知错误:', error);
+    AppLogger.error('加载通知错误:', error);
     return null;
   }
 }
 
-function describe(realm: Database, notification: TriggerNotification): Entry {
+function describe(database: Database, notification: TriggerNotification): Entry {
   const taskId = notifiedTaskId(notification) ?? '';
   // A deleted task still has its title.
-  const task = isObjectId(taskId) ? realm.find(Task, taskId) : null;
+  const task = isObjectId(taskId) ? database.find(Task, taskId) : null;
   return {
     notiId: notification.id,
     triggerTime: notification.timestamp,

@@ -17,12 +17,12 @@ declare global {
 const addList = (title: string, sorted: number) =>
   createEasyTaskListDoc({ _id: newObjectId(), title, sorted, createdAt: new Date() });
 
-export function addSampleLists(realm: Database): void {
-  realm.write(() => Array.from({ length: 24 }, (_, index) => addList(`清单 ${index}`, index * 10)));
+export function addSampleLists(database: Database): void {
+  database.write(() => Array.from({ length: 24 }, (_, index) => addList(`清单 ${index}`, index * 10)));
   globalThis.receiveLists = (first, gone) =>
-    realm.write(() => {
+    database.write(() => {
       addList(first, -10);
-      realm.objects(TaskCategory).filtered('title == $0', gone).items.forEach(deleteModel);
+      database.objects(TaskCategory).filtered('title == $0', gone).items.forEach(deleteModel);
     });
 }
 

@@ -29,8 +29,8 @@ const tag = (title: string, color: string) => {
   return { tag: record, tagId: record._id };
 };
 
-export function addSampleTasks(realm: Database, count: number): void {
-  realm.write(() => {
+export function addSampleTasks(database: Database, count: number): void {
+  database.write(() => {
     const money = tag('花钱', '#FFEBCD');
     const family = tag('家人', '#FFDAB9');
     addTask(when('-2'), { title: '催物业补开装修押金收据', level: 1, ...money });

@@ -4,6 +4,7 @@ import { HttpUtils, readAccount, showFailure } from '#account/accountCalls.ts';
 import { viewAsUser } from '#account/impersonationStore.ts';
 import { confirmLeavingVisitor } from '#account/signIn/loginInSuccess.ts';
 import type { ApiResult } from '#core/api/ApiResult.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { TestField } from '#devtools/page/TestField.tsx';
@@ -36,7 +37,7 @@ export function ImpersonateTestPanel({ onInputFocus }: { onInputFocus: () => voi
       setCode('');
       showToastSuccess({ text1: `正在以 ${name} 身份查看` });
     } catch (error) {
-      console.error('The account could not be opened for a view.', error);
+      AppLogger.error('无法以该账号查看', error);
       showToastError({ text1: '查看失败，请查看日志' });
     }
     setIsBusy(false);

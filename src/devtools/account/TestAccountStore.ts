@@ -4,6 +4,7 @@ import * as v from 'valibot';
 import { HttpUtils, readAccount, showFailure } from '#account/accountCalls.ts';
 import { confirmLeavingVisitor, loginInSuccess } from '#account/signIn/loginInSuccess.ts';
 import { userStore } from '#account/userStore.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { TEST_ACCOUNT_EMAIL_DOMAIN } from '#devtools/devtoolsSettings.ts';
 import { device } from '#platform/device/device.ts';
@@ -40,7 +41,7 @@ export class TestAccountStore {
       const secret = await device.protectedStorage.get(TEST_ACCOUNT_SECRET);
       if (secret && this.secret === '') this.setSecret(secret);
     } catch (error) {
-      console.warn('The pass phrase of the test accounts could not be read.', error);
+      AppLogger.warn('测试账号口令无法读取', error);
     }
   }
 
@@ -72,7 +73,7 @@ export class TestAccountStore {
     try {
       await this.send(name);
     } catch (error) {
-      console.error('The test account could not be opened.', error);
+      AppLogger.error('测试账号打开失败', error);
       showToastError({ text1: '登录失败，请查看日志' });
     }
     runInAction(() => {

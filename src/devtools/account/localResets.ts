@@ -1,6 +1,7 @@
 // Puts this device back to an earlier state: without an account, without its settings, or without its data.
 import { leaveAccount } from '#account/logoutUser.ts';
 import { EVENT_REFRESH_APP } from '#core/constants.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { TLCommonManager } from '#core/records/openRealm.ts';
 import { appEvents } from '#core/shared/appEvents.ts';
 import { Shared } from '#core/shared/Shared.ts';
@@ -25,7 +26,7 @@ export async function resetLocalAccount(): Promise<void> {
     await leaveAccount();
     showToastSuccess({ text1: '已重置本地账号' });
   } catch (error) {
-    console.error('The account could not be reset.', error);
+    AppLogger.error('账号重置失败', error);
     showToastError({ text1: '重置失败，请查看日志' });
   } finally {
     // Also after a failure: the app has no open database any more.
@@ -39,7 +40,7 @@ export async function clearKeyValue(): Promise<void> {
     await device.keyValue.clear();
     showToastSuccess({ text1: `已清空 ${KEY_VALUE_NAME}` });
   } catch (error) {
-    console.error('The small storage could not be cleared.', error);
+    AppLogger.error('键值存储清空失败', error);
     showToastError({ text1: '清空失败，请查看日志' });
   }
 }

@@ -1,5 +1,6 @@
 // Creates repeating tasks of every kind, to compare them on devices in different time zones.
 import { useState } from 'react';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { ActionChip, ActionChips } from '#devtools/page/TestSection.tsx';
 import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { type Anchors, findAnchors } from './anchorDates.ts';
@@ -41,7 +42,7 @@ function handleCreateGroup(group: RepeatGroup, days: Anchors): void {
   try {
     showToastSuccess({ text1: `已创建 ${createRepeatGroup(group, days)} 个【${group.label}】任务` });
   } catch (error) {
-    console.error('创建周期任务失败:', error);
+    AppLogger.error('创建周期任务失败:', error);
     showToastError({ text1: `创建【${group.label}】失败` });
   }
 }

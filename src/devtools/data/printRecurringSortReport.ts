@@ -29,8 +29,8 @@ const newSummary = (rules: number) => ({
 type Summary = ReturnType<typeof newSummary>;
 
 /** Gives the number of series. */
-export function printRecurringSortReport(realm: Database, userId: string): number {
-  const rules = activeObjects(realm, RecurringTask).items.filter(
+export function printRecurringSortReport(database: Database, userId: string): number {
+  const rules = activeObjects(database, RecurringTask).items.filter(
     ({ createdBy, task }) => createdBy?._id === userId || task?.createdBy?._id === userId,
   );
   const summary = newSummary(rules.length);
@@ -38,7 +38,7 @@ export function printRecurringSortReport(realm: Database, userId: string): numbe
   report.log(`当前用户周期规则 ${rules.length} 条`);
   for (const rule of rules) {
     const { _id, task: master } = rule;
-    if (master && !isDeleted(master.docStatus)) reportRule(rule, master, derivedOf(realm, _id), summary);
+    if (master && !isDeleted(master.docStatus)) reportRule(rule, master, derivedOf(database, _id), summary);
     else {
       summary.没有源任务 += 1;
       report.log(`规则 ${_id} 没有源任务`);
@@ -48,8 +48,8 @@ export function printRecurringSortReport(realm: Database, userId: string): numbe
   return rules.length;
 }
 
-const derivedOf = (realm: Database, ruleId: string): Task[] =>
-  activeObjects(realm, Task)
+const derivedOf = (database: Database, ruleId: string): Task[] =>
+  activeObjects(database, Task)
     .filtered('recurringTaskId == $0', ruleId)
     .items.filter(({ status }) => status !== TaskStatus.RecurringSource)
     .toSorted((a, b) => (a.time?.getTime() || 0) - (b.time?.getTime() || 0));

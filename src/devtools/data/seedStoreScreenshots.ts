@@ -39,25 +39,26 @@ const SEED_TEXTS: ReadonlySet<string | undefined> = new Set(
 );
 
 /** All or nothing: what a failure left behind would go up to the account's other devices. */
-export function seedStoreScreenshots(realm: Database, user: User) {
+export function seedStoreScreenshots(database: Database, user: User) {
   const now = new Date();
   return runWrite(() => {
-    realm.delete(findSeed(realm, user));
+    database.delete(findSeed(database, user));
     const tasks = seedTasks(now);
-    seedDiaries(realm, user, now);
-    seedJournal(realm, user, now);
+    seedDiaries(database, user, now);
+    seedJournal(database, user, now);
     for (const { title, repeat, ...day } of STORE_ANNIVERSARIES) {
       const date = 'on' in day ? dateFromDateOnly(day.on) : moveDays(now, day.inDays);
       createAnniversaryDoc({ _id: newObjectId(), title: mark(title), date, isLunar: false, repeat });
     }
-    for (const record of findSeed(realm, user)) record.syncInfo = SyncStatusUtils.createSuccessStatus();
+    for (const record of findSeed(database, user)) record.syncInfo = SyncStatusUtils.createSuccessStatus();
     return { tasks, diaries: STORE_DIARIES.length, anniversaries: STORE_ANNIVERSARIES.length };
-  }, realm);
+  }, database);
 }
 
 /** Deleted rows too. */
-function findSeed(realm: Database, user: User) {
-  const own = <M extends AnyModel>(model: M) => realm.objects(model).filtered('createdBy == $0', user).items;
+function findSeed(database: Database, user: User) {
+  const own = <M extends AnyModel>(model: M) =>
+    database.objects(model).filtered('createdBy == $0', user).items;
   return [
     ...own(RecurringTaskDateRecord).filter(({ task }) => SEED_TEXTS.has(task?.title)),
     ...own(RecurringTask).filter(({ task }) => SEED_TEXTS.has(task?.title)),
@@ -120,8 +121,8 @@ function setStatus(refs: readonly TaskRef[], status: TaskStatus): void {
 }
 
 /** A day with an entry of the user's own keeps it. */
-function seedDiaries(realm: Database, user: User, now: Date): void {
-  const own = activeObjects(realm, Diary).filtered('createdBy == $0', user);
+function seedDiaries(database: Database, user: User, now: Date): void {
+  const own = activeObjects(database, Diary).filtered('createdBy == $0', user);
   for (const { daysBack, title, content, image } of STORE_DIARIES) {
     const date = moveDays(now, -daysBack);
     const dateString = formatDateToYMD(date);
@@ -132,10 +133,10 @@ function seedDiaries(realm: Database, user: User, now: Date): void {
 }
 
 /** So does this week's journal. */
-function seedJournal(realm: Database, user: User, now: Date): void {
+function seedJournal(database: Database, user: User, now: Date): void {
   const startDate = startOfWeekWithLocal(now);
   const startDateString = formatDateToYMD(startDate);
-  const own = activeObjects(realm, Note).filtered(
+  const own = activeObjects(database, Note).filtered(
     'createdBy == $0 AND startDateString >= $1 AND startDateString <= $2',
     user,
     ...journalWindow(startDateString),

@@ -2,6 +2,7 @@
 import { format } from 'date-fns';
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { endOfDay } from '#core/dates/day.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
@@ -121,7 +122,7 @@ export class RealmWriteStore extends BaseStore {
       this.writes = [];
       showToastSuccess({ text1: '测试数据已清理' });
     } catch (error) {
-      console.error('清理测试数据失败:', error);
+      AppLogger.error('清理测试数据失败:', error);
       showToastError({ text1: '清理测试数据失败' });
     }
   }

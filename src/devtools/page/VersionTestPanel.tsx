@@ -1,5 +1,6 @@
 // Shows what the server tells other versions of the app, without installing them.
 import { useState } from 'react';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { useObserved } from '#core/screen/useObserved.ts';
 import { appVersion } from '#settings/about/appVersion.ts';
@@ -58,6 +59,6 @@ async function forgetAnswers(): Promise<void> {
     await device.keyValue.remove(UPDATE_DISMISS_KEY, UPDATE_SEEN_IMPORTANT_KEY);
     showToastSuccess({ text1: '已清除看过和以后再说' });
   } catch (error) {
-    console.warn('The answers to update prompts are still stored.', error);
+    AppLogger.warn('更新提示的回答未能清除', error);
   }
 }

@@ -1,4 +1,5 @@
 // When each page of the diary last came back as a memory. It is kept on this device, for each account by itself.
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 
@@ -23,7 +24,7 @@ export async function markDiaryShown(userId: string, diaryId: string): Promise<v
   try {
     await change(userId, (shown) => ({ ...shown, [diaryId]: Date.now() }));
   } catch (error) {
-    console.error('[日记回忆] 更新新鲜度记录失败:', error);
+    AppLogger.error('[日记回忆] 更新新鲜度记录失败:', error);
   }
 }
 
@@ -32,7 +33,7 @@ export async function removeDiaryFromShownMap(userId: string, diaryId: string): 
   try {
     await change(userId, ({ [diaryId]: removed, ...others }) => (removed === undefined ? null : others));
   } catch (error) {
-    console.error('[日记回忆] 清理新鲜度记录失败:', error);
+    AppLogger.error('[日记回忆] 清理新鲜度记录失败:', error);
   }
 }
 
@@ -63,4 +64,4 @@ async function read(userId: string): Promise<ShownMap> {
 const isMap = (value: unknown): value is ShownMap =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-const reportUnread = (error: unknown): void => console.error('[日记回忆] 读取新鲜度记录失败:', error);
+const reportUnread = (error: unknown): void => AppLogger.error('[日记回忆] 读取新鲜度记录失败:', error);

@@ -165,7 +165,7 @@ export class Database {
     } catch (error) {
       const { className, ordinals } = table;
       if (ordinals.length > 1) return toEntries(table).flatMap((entry) => this.#take(toTable([entry])));
-      console.error(`A record of ${className} is damaged.`, error);
+      console.error(`${className} 的一条记录已损坏`, error);
       return ordinals.map((ordinal) => [ordinal, className, null]);
     }
   }
@@ -178,7 +178,7 @@ export class Database {
       if (damaged.length > 0) await this.#storage!.save(damaged);
       await this.#storage!.closeGaps?.();
     } catch (error) {
-      console.warn('The damage will be found again at the next opening.', error);
+      console.warn('损坏的记录将在下次打开时再次发现', error);
     }
   }
 

@@ -3,6 +3,7 @@ import { Api } from '#core/api/Api.ts';
 import { STORAGE_LAST_USERID } from '#core/constants.ts';
 import { getUserDeviceInfo } from '#core/api/deviceDescriptions.ts';
 import { CrashFallbackClass, installGlobalFatalHandler } from '#core/diagnostics/CrashFallbackClass.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
 import { WX_APP_ID, WX_UNIVERSAL_LINK } from '#core/settings.ts';
 import { Shared } from '#core/shared/Shared.ts';
@@ -16,7 +17,7 @@ export const LaunchManager = {
     const steps = [startDiagnostics, describeDevice, tellPhone, restoreIds, restoreQuadrants];
     const outcomes = await Promise.allSettled(steps.map(async (step) => step()));
     for (const outcome of outcomes) {
-      if (outcome.status === 'rejected') console.error('应用初始化失败:', outcome.reason);
+      if (outcome.status === 'rejected') AppLogger.error('应用初始化失败:', outcome.reason);
     }
     void initWxApp();
   },
@@ -53,6 +54,6 @@ async function initWxApp(): Promise<void> {
   try {
     GlobalConst.hasInitWx = await device.weChat.registerApp(WX_APP_ID, WX_UNIVERSAL_LINK);
   } catch (error) {
-    console.warn('The app could not be registered with WeChat.', error);
+    AppLogger.warn('微信注册失败', error);
   }
 }

@@ -1,6 +1,7 @@
 // The open database of the signed-in account. While there is none, it says why.
 import { makeAutoObservable, observableRef } from 'mobx';
 import { userStore } from '#account/userStore.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { openRealm } from '#core/records/openRealm.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -101,7 +102,7 @@ class DatabaseGate {
 
   private report(error: unknown): void {
     this.obstacle = error instanceof DatabaseInUseError ? 'elsewhere' : 'failure';
-    if (this.obstacle === 'failure') console.error('The database could not be opened.', error);
+    if (this.obstacle === 'failure') AppLogger.error('数据库打开失败', error);
   }
 
   /** Before any screen: what they call looks for it there. */

@@ -1,5 +1,6 @@
 // Tells the user when their data is in danger.
 import { isCurrentUserGuest } from '#account/checkSignIn.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { isAppleMobile } from '#platform/device/browser/isAppleMobile.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -15,9 +16,9 @@ const Stage = { firstStart: 0, due: 1, given: 2 } as const;
 
 export const noticesToUser = {
   saveFailed(error: unknown): void {
-    console.error('The database could not be saved.', error);
+    AppLogger.error('数据库保存失败', error);
     // Saving is tried again in a moment.
-    keptPictures.makeRoom().catch((reason: unknown) => console.warn('There is no room to make.', reason));
+    keptPictures.makeRoom().catch((reason: unknown) => AppLogger.warn('无法腾出空间', reason));
     showToastError({
       text1: '数据暂时无法保存',
       text2: '存储空间可能不足，请勿关闭应用，恢复后会自动保存',

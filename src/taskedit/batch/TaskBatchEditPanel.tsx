@@ -2,6 +2,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { VKFloatingViewPosition } from '#core/constants.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { queryTaskDoc } from '#core/records/taskDocs.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
@@ -45,7 +46,7 @@ export const TaskBatchEditPanel = observer(function TaskBatchEditPanel({
       const failure = runWrite(() => change(refs)).find(({ ok }) => !ok);
       if (failure) toastIfFailed(failure);
     } catch (error) {
-      console.error('The selected tasks could not be changed.', error);
+      AppLogger.error('所选任务修改失败', error);
       dialogStore.show({
         title: '错误',
         detail: '操作执行失败，请重试',

@@ -4,6 +4,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { CreateTaskSource } from '#core/constants.ts';
 import { endOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { queryTagDoc } from '#core/records/taskDocs.ts';
 import { queryEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import type { Tag } from '#core/schema/Tag.ts';
@@ -97,7 +98,7 @@ function createTask(title: string, choices: Choices): boolean {
     });
     return toastIfFailed(result);
   } catch (error) {
-    console.error('The new task could not be stored.', error);
+    AppLogger.error('新任务保存失败', error);
     showToastError({ text1: '创建失败，请稍后重试' });
     return false;
   }

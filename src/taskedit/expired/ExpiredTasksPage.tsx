@@ -78,7 +78,7 @@ function useOverdueRules(isFocused: boolean): readonly RecurringTask[] {
 
 const ActionBar = observer(function ActionBar({ tasks }: { tasks: readonly Task[] }) {
   const { dialogStore } = useStores();
-  const realm = useDatabase();
+  const database = useDatabase();
   const user = useUser();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
 
@@ -92,7 +92,7 @@ const ActionBar = observer(function ActionBar({ tasks }: { tasks: readonly Task[
       onPressSure() {
         // While the question was open, another device may have finished or moved some.
         const overdue = new Set(
-          Array.from(TaskQuery.expired(activeObjects(realm, Task), user), ({ _id }) => _id),
+          Array.from(TaskQuery.expired(activeObjects(database, Task), user), ({ _id }) => _id),
         );
         toastIfFailed(change(tasks.filter(({ _id }) => overdue.has(_id)).map(toTaskRef)));
       },

@@ -69,7 +69,7 @@ class FileStorage implements Storage {
     const kept = lines.filter((_, key) => !left.has(key));
     const content = [...kept, ...toBatches(entries).map(toLine)].join('\n');
     this.#inTurn(() => this.#files.write(this.#parts, content)).catch((error: unknown) =>
-      console.warn('The database file stays as it is:', error),
+      console.warn('数据库文件保持原样:', error),
     );
   }
 

@@ -60,7 +60,7 @@ export class JournalStorage implements Storage {
     ]);
     if (keys.status === 'rejected') throw keys.reason;
     if (all.status === 'fulfilled') return keys.value.map((key, place) => ({ key, value: all.value[place] }));
-    console.error('A part of the journal cannot be read.', all.reason);
+    console.error('日志的一部分无法读取', all.reason);
     const found = await Promise.all(
       keys.value.map(async (key) => ({ key, value: await this.#readPatiently(key) })),
     );
@@ -112,7 +112,7 @@ export class JournalStorage implements Storage {
     try {
       await write(beginWriting(this.#connection), renewing(renewal));
     } catch (error) {
-      console.warn('The journal stays as it is:', error);
+      console.warn('日志保持原样:', error);
     }
   }
 
