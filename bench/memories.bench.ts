@@ -62,13 +62,14 @@ export async function run(): Promise<Figure[]> {
         await sleep(FLIGHT);
       }
     });
+    // The card, then its picture once it is found on the device or the server.
     const perDraw = ((await renders()) - beforeDraws) / DRAWS;
     return [
       sky,
       atRest,
       drawings,
       draws,
-      { label: 'renders for each new card', value: perDraw, unit: '', atMost: 1 },
+      { label: 'renders for each new card', value: perDraw, unit: '', atMost: 2 },
     ];
   } finally {
     await phone.close();

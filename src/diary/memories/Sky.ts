@@ -1,11 +1,10 @@
-// The night sky behind the memories, all on one canvas: stars that light up and twinkle, now and then a shooting star, and the
-// meteor that a card becomes. Lengths are layout pixels, times milliseconds.
+// The night sky behind the memories: stars on one canvas that light up and twinkle, before them now and then a shooting star, and
+// the meteor that a card becomes. Lengths are layout pixels, times milliseconds.
 import { wantsStillness } from '#platform/screen/motion/AnimatedValue.ts';
+import { crossSky } from './crossSky.ts';
 
 /** As CSS knows "cubic-bezier(0.22, 1, 0.36, 1)". */
 const easeOut = (progress: number): number => 1 - (1 - progress) ** 5;
-const easeOutCubic = (progress: number): number => 1 - (1 - progress) ** 3;
-const easeOutQuadratic = (progress: number): number => 1 - (1 - progress) ** 2;
 const between0And1 = (value: number): number => Math.min(1, Math.max(0, value));
 
 export interface StarSeed {
@@ -57,27 +56,13 @@ export function starOpacity(star: StarSeed, reveal: number, time: number): numbe
   return ignite * between0And1(star.baseOpacity + star.twinkleAmp * twinkle);
 }
 
-/** Something that crosses the sky once. */
-interface Flight {
-  startedAt: number;
-  duration: number;
-  ease: (progress: number) => number;
-  /** Where the head begins, and the way that it covers. */
-  x: number;
-  y: number;
-  /** Radians below the horizontal, to the right. */
-  angle: number;
-  distance: number;
-  tail: number;
-  lineWidth: number;
-  opacityAt: (progress: number) => number;
-  hasGlowingHead: boolean;
-}
-
 /** When the stars begin to light up, and how long it takes until all of them are lit. */
 const REVEAL_DELAY = 150;
 const REVEAL = 500;
 export const REVEALED_AFTER = REVEAL_DELAY + REVEAL;
+
+/** Between two drawings of lit stars: the eye sees no more steps, and one takes half a frame on a slow phone. */
+const TWINKLE = 100;
 
 const FIRST_SHOOTING_STAR = 900;
 
@@ -87,11 +72,9 @@ export class Sky {
   #width = 0;
   #height = 0;
   #stars: readonly StarSeed[] = [];
-  #flights: readonly Flight[] = [];
   /** Stands still while the sky does. */
   #time: number;
   #nextShootingStar: number;
-  #frame = 0;
 
   /** `time`: how long the sky has been there already. */
   constructor(canvas: HTMLCanvasElement, time = 0) {
@@ -120,91 +103,63 @@ export class Sky {
       this.#draw();
       return () => {};
     }
+    let isRunning = true;
     let last = performance.now();
     const drawFrame = (now: number) => {
-      this.#frame = requestAnimationFrame(drawFrame);
+      if (!isRunning) return;
       this.#time += Math.max(0, now - last);
       last = now;
       this.#draw();
+      if (this.#time >= this.#nextShootingStar) this.#sendShootingStar();
+      if (this.#time < REVEALED_AFTER) requestAnimationFrame(drawFrame);
+      else setTimeout(() => requestAnimationFrame(drawFrame), TWINKLE);
     };
-    this.#frame = requestAnimationFrame(drawFrame);
-    return () => cancelAnimationFrame(this.#frame);
+    requestAnimationFrame(drawFrame);
+    return () => {
+      isRunning = false;
+    };
   }
 
   /** A card that was sent away. */
   sendMeteor(x: number, y: number): void {
-    this.#launch({
-      duration: 640,
-      ease: easeOutCubic,
+    crossSky(this.#canvas.parentElement!, {
+      look: 'meteor',
       x,
       y,
       angle: (55 * Math.PI) / 180,
       distance: 0.48 * this.#height,
-      tail: 70,
-      lineWidth: 1.8,
-      opacityAt: (progress) => between0And1(Math.min(progress / 0.12, (1 - progress) / 0.25)),
-      hasGlowingHead: true,
+      duration: 640,
+      easing: 'cubic-bezier(0.33, 1, 0.68, 1)',
+      brightFrom: 0.12,
+      brightTo: 0.75,
     });
   }
 
   #sendShootingStar(): void {
-    const tail = 90;
-    this.#launch({
-      duration: 700,
-      ease: easeOutQuadratic,
+    crossSky(this.#canvas.parentElement!, {
+      look: 'star',
       x: this.#width * (0.12 + 0.6 * Math.random()),
       y: this.#height * (0.06 + 0.2 * Math.random()),
       angle: 0.5 + 0.4 * Math.random(),
-      distance: 2.4 * tail,
-      tail,
-      lineWidth: 1.4,
-      opacityAt: (progress) => between0And1(Math.min(progress / 0.18, (1 - progress) / 0.45)),
-      hasGlowingHead: false,
+      distance: 216,
+      duration: 700,
+      easing: 'cubic-bezier(0.5, 1, 0.89, 1)',
+      brightFrom: 0.18,
+      brightTo: 0.55,
     });
     this.#nextShootingStar = this.#time + 14_000 + 8000 * Math.random();
   }
 
-  #launch(flight: Omit<Flight, 'startedAt'>): void {
-    this.#flights = [...this.#flights, { ...flight, startedAt: this.#time }];
-  }
-
   #draw(): void {
-    if (this.#stars.length === 0) return;
-    if (this.#time >= this.#nextShootingStar) this.#sendShootingStar();
-    this.#flights = this.#flights.filter(({ startedAt, duration }) => this.#time < startedAt + duration);
     this.#context.clearRect(0, 0, this.#width, this.#height);
     const reveal = easeOut(between0And1((this.#time - REVEAL_DELAY) / REVEAL));
     for (const star of this.#stars) this.#drawStar(star, starOpacity(star, reveal, this.#time));
-    for (const flight of this.#flights) this.#drawFlight(flight);
   }
 
   #drawStar({ x, y, r, color, glow }: StarSeed, opacity: number): void {
     if (opacity === 0) return;
     if (glow) this.#drawHalo(x, y, 3 * r, 2.2 * r, color, 0.4 * opacity);
     this.#drawDisc(x, y, r, color, opacity);
-  }
-
-  #drawFlight(flight: Flight): void {
-    const progress = flight.ease((this.#time - flight.startedAt) / flight.duration);
-    const opacity = flight.opacityAt(progress);
-    const [dx, dy] = [Math.cos(flight.angle), Math.sin(flight.angle)];
-    const x = flight.x + dx * flight.distance * progress;
-    const y = flight.y + dy * flight.distance * progress;
-    const tail = { x: x - dx * flight.tail, y: y - dy * flight.tail };
-    const context = this.#context;
-    const trail = context.createLinearGradient(tail.x, tail.y, x, y);
-    trail.addColorStop(0, '#FFFFFF00');
-    trail.addColorStop(1, '#FFFFFF');
-    context.globalAlpha = opacity;
-    context.strokeStyle = trail;
-    context.lineWidth = flight.lineWidth;
-    context.beginPath();
-    context.moveTo(tail.x, tail.y);
-    context.lineTo(x, y);
-    context.stroke();
-    if (!flight.hasGlowingHead) return;
-    this.#drawHalo(x, y, 7, 10, '#CBD9FF', 0.55 * opacity);
-    this.#drawDisc(x, y, 2.4, '#FFFFFF', opacity);
   }
 
   #drawDisc(x: number, y: number, radius: number, fill: string | CanvasGradient, opacity: number): void {

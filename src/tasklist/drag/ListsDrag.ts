@@ -86,6 +86,8 @@ export class ListsDrag {
   #hover: number;
   /** The list under the dragged row, -1 between the lists. */
   #activeBarrier = -1;
+  /** The same, but between the lists the one from which the row comes. */
+  #lastBarrier: number;
   #edgeScroll: EdgeScroll | null = null;
 
   constructor(start: ListsDragStart) {
@@ -97,6 +99,7 @@ export class ListsDrag {
     const { scroller, rows, positions } = this.#own;
     this.#mask = positions.map(({ isIgnore }) => Number(isIgnore));
     this.#hover = lifted.index;
+    this.#lastBarrier = barrierIndex;
     this.#originScroll = scroller.scrollTop;
     const { left, top, width } = scroller.getBoundingClientRect();
     const rowTop = top + lifted.top - this.#originScroll;
@@ -168,15 +171,17 @@ export class ListsDrag {
     lists.get(this.#activeBarrier)?.card.removeAttribute('data-hovered');
     lists.get(barrier)?.card.setAttribute('data-hovered', '');
     this.#activeBarrier = barrier;
-    if (barrier !== -1) Shared.triggerFeedback();
+    if (barrier === -1) return;
+    this.#lastBarrier = barrier;
+    Shared.triggerFeedback();
   }
 
-  /** The list stands still while its row is over another one, or passes between two others. */
+  /** The list stands still while its row is over another one, or has left that one and passes by. */
   #scrollAt(y: number): void {
     const { barrierIndex, lifted } = this.#start;
     const { top, bottom } = this.#frames[this.#barriers.indexOf(barrierIndex)]!;
-    const isBeside = this.#activeBarrier === -1 && y > top - lifted.height && y < bottom + lifted.height;
-    if (this.#activeBarrier === barrierIndex || isBeside) {
+    const isNear = y > top - lifted.height && y < bottom + lifted.height;
+    if (isNear && this.#lastBarrier === barrierIndex) {
       const options = { zone: lifted.height, onScrolled: this.#draw };
       this.#edgeScroll ??= new EdgeScroll(this.#own.scroller, y, options);
       this.#edgeScroll.follow(y);

@@ -37,18 +37,19 @@ export function PagerRow({ motion, isLocked, onTouch, onSettled, children }: Pag
   );
 }
 
-/** One page at its place in the row. Pages out of sight cannot be reached by key or screen reader. */
-export function PagerPage({
-  page,
-  isActive,
-  children,
-}: {
+interface PagerPageProps {
   page: number;
   isActive: boolean;
+  /** No finger can pull it into sight: the browser need not go through it for each frame of a turn. */
+  isFar?: boolean;
   children: ReactNode;
-}) {
+}
+
+/** One page at its place in the row. Pages out of sight cannot be reached by key or screen reader. */
+export function PagerPage({ page, isActive, isFar = false, children }: PagerPageProps) {
+  const contentVisibility = isFar ? 'hidden' : 'visible';
   return (
-    <div className={css.page} style={{ left: `${page * 100}%` }} inert={!isActive}>
+    <div className={css.page} style={{ left: `${page * 100}%`, contentVisibility }} inert={!isActive}>
       {children}
     </div>
   );

@@ -65,7 +65,12 @@ export function TabPager({
       }}
     >
       {pageKeys.map((key, page) => (
-        <PagerPage key={key} page={first + page} isActive={page === index}>
+        <PagerPage
+          key={key}
+          page={first + page}
+          isActive={page === index}
+          isFar={!pages.includes(first + page)}
+        >
           {built.has(key) && renderPage(page)}
         </PagerPage>
       ))}
