@@ -1,6 +1,6 @@
 // The pages of the signed-in app, and what begins when they are there.
 import { when } from 'mobx';
-import { memo, useEffect } from 'react';
+import { memo, useEffect, useLayoutEffect } from 'react';
 import type { ConfirmDialogs } from '#account/ConfirmDialogs.ts';
 import { useQbid } from '#account/useUserStore.ts';
 import { handleWebLoginConfirm } from '#account/webLogin/handleWebLoginConfirm.ts';
@@ -19,7 +19,8 @@ import { routes } from './routes.tsx';
 const START = [{ name: 'HomeTab' }] as const;
 
 export const AppNavigator = memo(function AppNavigator() {
-  useEffect(() => hideSplash(), []);
+  // Before the pages are painted first, not a frame later.
+  useLayoutEffect(() => hideSplash(), []);
   usePushForegroundEvent();
   const userId = useQbid();
   useEffect(() => (userId ? followDays() : undefined), [userId]);

@@ -5,6 +5,9 @@ import type { PagerMotion } from './PagerMotion.ts';
 /** In pages: how far a fast turn may swing past its end. What shows then is not worth drawing. */
 const SWING = 0.15;
 
+/** Milliseconds in which a new pager shows its page, before it draws the neighbours. */
+const HEAD_START = 200;
+
 interface PreparedPages {
   /** Ascending. */
   pages: readonly number[];
@@ -28,14 +31,22 @@ export function usePreparedPages(motion: PagerMotion): PreparedPages {
   const prepare = useCallback(() => draw([-1, 0, 1].map((way) => motion.target + way)), [motion, draw]);
 
   useLayoutEffect(() => {
-    const follow = (position: number) => {
+    const drawShown = (position: number) => {
       const [first, last] = [Math.floor(position + SWING), Math.ceil(position - SWING)];
       // A jump, or a turn by quick presses
       if (!drawn.current.includes(first) || !drawn.current.includes(last)) draw([...new Set([first, last])]);
+    };
+    const follow = (position: number) => {
+      drawShown(position);
       if (position === motion.target) startTransition(prepare);
     };
-    follow(motion.position.get());
-    return motion.position.subscribe(follow);
+    drawShown(motion.position.get());
+    const timer = setTimeout(() => follow(motion.position.get()), HEAD_START);
+    const unsubscribe = motion.position.subscribe(follow);
+    return () => {
+      clearTimeout(timer);
+      unsubscribe();
+    };
   }, [motion, draw, prepare]);
   return { pages, onTouch: prepare };
 }
