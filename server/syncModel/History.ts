@@ -40,6 +40,8 @@ export interface Version {
   isLost: boolean;
   /** Refused or dropped for good reasons: the user had lost the list. */
   isVoid: boolean;
+  /** In which it was written, or seen first. */
+  list: string | null;
   /** The id that the link holds. Missing where it must be another one: a copy of a series has a template of its own. */
   link?: string | null;
 }
@@ -145,6 +147,7 @@ export class History {
       versions.set(mark, {
         ...same,
         ...(text.model === Task && { link }),
+        list: listOf(record),
         updatedAt,
         parent: null,
         isAccepted: true,
@@ -177,6 +180,7 @@ export class History {
       isDeleted: false,
       isHardDeleted: false,
       isCopied,
+      list: listOf(record),
       link,
     };
     version.isDeleted ||= isDeleted(record.docStatus as number | null);
@@ -186,6 +190,8 @@ export class History {
     return version;
   }
 }
+
+const listOf = ({ categoryId }: AnyRecord) => (categoryId ?? null) as string | null;
 
 const keyOf = ({ model, mark }: WrittenText, { _id }: AnyRecord) =>
   `${model.modelName} ${mark} ${_id as string}`;

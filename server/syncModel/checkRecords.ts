@@ -22,7 +22,7 @@ export function checkServer(history: History, records: RecordStore): void {
     if (valid.length === 0 || history.leftOut.has(id)) continue;
     const found = records.find(modelName, id);
     if (!found) {
-      if (valid.every(({ isCopied }) => isCopied)) continue;
+      if (valid.every(({ isCopied, list }) => isCopied || isDeletedList(list))) continue;
       throw new Error(`${key} never reached the server`);
     }
     const { record: stored, place } = found;

@@ -94,9 +94,9 @@ export const plantedFaults: Record<string, Fault> = {
         async post(path, question) {
           const answer = await run.api.post(path, question);
           if (!answer.success || !run.isCurrent() || !path.endsWith('download/integrated')) return answer;
-          const { data } = readPage(structuredClone(answer.data));
+          const { data, hasMore } = readPage(structuredClone(answer.data));
           for (const entry of entriesOf(data)) entry.changes = [];
-          await applyPage(run, data, question as DownloadParams);
+          await applyPage(run, data, question as DownloadParams, hasMore);
           if (network.isHealed || !chance.happens(0.05)) return answer;
           device.restart();
           return new Promise(() => {});

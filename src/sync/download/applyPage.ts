@@ -6,6 +6,7 @@ import type { SyncRun } from '#sync/run/SyncRun.ts';
 import {
   type DownloadParams,
   type ListState,
+  noteReading,
   prepareDownloadParams,
   updateSyncState,
   updateSyncStateOpenList,
@@ -18,6 +19,7 @@ export async function applyPage(
   run: SyncRun,
   { single, openlist }: PageData,
   sent: DownloadParams,
+  hasMore: boolean,
 ): Promise<number> {
   const { database, clock } = run;
   const entries = [...single, ...Object.values(openlist).flatMap(({ models }) => models)];
@@ -26,6 +28,7 @@ export async function applyPage(
 
   const done = { syncStatus: 'idle', lastSuccessfulSync: new Date(clock.now()) };
   database.write(() => {
+    noteReading(database, hasMore);
     for (const entry of entries) storeRecords(database, entry.modelName, records.get(entry)!);
     // An upload may have asked meanwhile to read a class anew: the page must not take that back.
     const present = prepareDownloadParams(database, Object.keys(sent.single));

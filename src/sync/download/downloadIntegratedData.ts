@@ -30,7 +30,7 @@ export async function downloadIntegratedData(
       lastQuestion = question;
 
       const page = readPage(await askKnownServer(run, 'sync/download/integrated', ask, '下载失败'));
-      totalRecords += await applyPage(run, page.data, params!);
+      totalRecords += await applyPage(run, page.data, params!, page.hasMore);
       if (page.progress) onProgress(page.progress);
       if (!page.hasMore) return { isComplete: true };
       cursor = page.nextCursor;

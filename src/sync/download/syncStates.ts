@@ -59,6 +59,16 @@ const SERVER = 'server';
 export const knownStart = (database: Database): string | null =>
   getSyncState(database, SERVER)?.lastId ?? null;
 
+/** In the middle of a download. Runs in the caller's write transaction. */
+export function noteReading(database: Database, hasMore: boolean): void {
+  if (isReading(database) !== hasMore)
+    updateSyncState(database, SERVER, { syncStatus: hasMore ? 'reading' : 'idle' });
+}
+
+/** What the server changes now may move from where this device has still to read to where it has read already. */
+export const isReading = (database: Database): boolean =>
+  getSyncState(database, SERVER)?.syncStatus === 'reading';
+
 const RETURNED = 'returned';
 
 /** Whether the server has, since its last start, got back whatever it lacks besides records. */

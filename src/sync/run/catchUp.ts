@@ -4,7 +4,7 @@ import { isDeleted, pendingSyncInfo, SyncStatus } from '#core/schema/bookkeeping
 import { ListMember } from '#core/schema/ListMember.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
-import { knownStart, meetStart } from '#sync/download/syncStates.ts';
+import { isReading, knownStart, meetStart } from '#sync/download/syncStates.ts';
 import { findModel, recordsOf, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import { giveWay, hasGivenWay } from '#sync/upload/markUploaded.ts';
 import { askServer } from './askServer.ts';
@@ -34,7 +34,8 @@ export async function catchUp(run: SyncRun, { start, since }: StartNews): Promis
     database.delete(members);
     sendAgain(run, since, openLists && new Set(openLists));
     // What the lost log had moved to its end may stand before any position now.
-    meetStart(database, start, openLists ? new Date(0) : since);
+    const mayHaveGaps = openLists !== null || isReading(database);
+    meetStart(database, start, mayHaveGaps ? new Date(0) : since);
   });
 }
 
