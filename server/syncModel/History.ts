@@ -191,7 +191,7 @@ export class History {
   }
 }
 
-const listOf = ({ categoryId }: AnyRecord) => (categoryId ?? null) as string | null;
+const listOf = ({ categoryId, mainListId }: AnyRecord) => (categoryId ?? mainListId ?? null) as string | null;
 
 const keyOf = ({ model, mark }: WrittenText, { _id }: AnyRecord) =>
   `${model.modelName} ${mark} ${_id as string}`;

@@ -31,8 +31,9 @@ export function checkServer(history: History, records: RecordStore): void {
 
     const kept = versions.get(stored[mark] as string);
     const winners = winnersOf(valid);
-    // A day that nobody has at hand any more makes way for the one of its series, and stands under another id.
-    if (history.hasLostData && winners.some(({ mark }) => isElsewhere(mark, id))) continue;
+    // A day that was taken out of its series may make way for the series' own, and stands under another id then.
+    const isDay = Boolean(stored.generatedDateOnly);
+    if ((isDay || history.hasLostData) && winners.some(({ mark }) => isElsewhere(mark, id))) continue;
     if (!kept || !winners.includes(kept)) {
       throw new Error(
         `the server has ${kept?.mark} of ${key}, not ${winners.map(({ mark }) => mark).join()}`,
