@@ -51,6 +51,8 @@ test('a link brings a friend into a list; both see what the other does, until th
   await tab(page, '添加分类').tap();
   await write(page, '分类名称', '硬装');
   await expect(tab(page, '硬装')).toHaveAttribute('aria-selected', 'true');
+  // Its page has still to turn in.
+  await pauseBetweenPresses(page);
   await button(page, '添加任务').last().tap();
   await page.getByTestId('create-task-input').fill('量尺寸');
   await page.getByTestId('create-task-send').tap();
