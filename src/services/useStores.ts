@@ -9,7 +9,19 @@ import { BottomModalStore, BottomSheetStore } from '#services/dialogs/BottomShee
 import { CategoryListStore } from '#services/dialogs/CategoryListStore.ts';
 import { CustomDialogStore, DialogStore } from '#services/dialogs/DialogStore.ts';
 import { DateStore, TaskCreateStore, TaskListStore } from '#services/dialogs/taskSheetStores.ts';
-import type { DiaryLockStore, FeatureConfigStore } from './outsideStores.ts';
+
+// Other subsystems own these two: no more of them stands here than screens need.
+
+interface DiaryLockStore {
+  /** No word of the diary may be in the page. */
+  readonly isLocked: boolean;
+}
+
+interface FeatureConfigStore {
+  readonly showEisenhowerInDrawer: boolean;
+  readonly showAnniversaryInDrawer: boolean;
+  readonly showDiaryCardInTaskList: boolean;
+}
 
 /** What the shell brings along for a user. */
 interface UserStores {

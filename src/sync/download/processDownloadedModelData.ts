@@ -1,12 +1,13 @@
 // Writes records from the server into the database, except what is later there.
 import { mergeVersions } from '#core/records/mergeVersions.ts';
+import { countReviews } from '#core/records/reviewAllowance.ts';
 import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
+import { isReviewProperty, Note } from '#core/schema/Note.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { deserializeBySchema } from '#sync/records/deserializeBySchema.ts';
 import { findModel, findRecord, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 import type { WireRecord } from '#sync/records/serializeBySchema.ts';
-import { keepReview } from './keepReview.ts';
 
 interface ApplyResult {
   processedCount: number;
@@ -60,3 +61,20 @@ const isDeletedUnderEdit = ({ docStatus }: WireRecord, stored: SyncedRecord): bo
   docStatus === DOC_STATUS.SOFT_DELETE &&
   !isDeleted(stored.docStatus) &&
   stored.syncInfo.status !== SyncStatus.SYNCED;
+
+/** The server counts its reviews and never goes back: with fewer than the device and none that is newer, it has lost one. */
+const hasLostReview = (incoming: Partial<Note>, stored: Note): boolean =>
+  countReviews(incoming) < countReviews(stored) &&
+  (incoming.aiGeneratedAt ?? 0) <= (stored.aiGeneratedAt ?? 0);
+
+const isOfReview = (name: string): boolean => isReviewProperty(name) || name === 'aiHasRead';
+
+/** A review that the server has lost stays on the device, which gives it back after the sync. */
+function keepReview(
+  news: Record<string, unknown>,
+  incoming: object,
+  stored: SyncedRecord | null,
+): Record<string, unknown> {
+  if (!(stored instanceof Note) || !hasLostReview(incoming, stored)) return news;
+  return Object.fromEntries(Object.entries(news).filter(([name]) => !isOfReview(name)));
+}
