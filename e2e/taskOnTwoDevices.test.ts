@@ -12,6 +12,7 @@ let passed = 0;
 test.use({ serverOptions: { clock: () => Date.now() + passed } });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const sheet = (page: Page, name: string) => page.getByRole('dialog', { name });
 const openTask = (page: Page, title: string) =>
   page
     .getByTestId('task-row')
@@ -49,7 +50,9 @@ test('each field of a task can be changed, and the other device shows all of it'
   await page.keyboard.press('Enter');
   await button(page, '家人').tap();
   await button(page, /^时间/).tap();
-  await button(page, '确定').tap();
+  // The sheet of the tag may still be on its way out.
+  await sheet(page, '日期').getByRole('button', { name: '确定' }).tap();
+  await expect(sheet(page, '编辑标签')).toBeHidden();
   await button(page, /^提醒/).tap();
   await button(page, '当天(08:00)').tap();
   await page.getByPlaceholder('添加子任务').fill('全脂的');
