@@ -68,18 +68,37 @@ describe.each([
     expect(await ownTasks()).toHaveLength(expected.length);
   });
 
-  test('a series that was taken out stays a series', async () => {
+  test.each([true, false])('a series that was taken out stays one (rule known: %s)', async (isKnown) => {
     const series = { recurringTaskId: RULE, repeat: 1, status: 9 };
     const stamps = { createdAt: at(0), updatedAt: at(5) };
     const rule = { _id: RULE, task: A, repeat: 1, startDate: at(0), version: 2, ...stamps };
-    server.backend.records.put('RecurringTaskV1', { ...rule, categoryId: list, updatedAt: at(1) });
+    const { records } = server.backend;
+    if (isKnown) records.put('RecurringTaskV1', { ...rule, categoryId: list, updatedAt: at(1) });
     await member.upload('TaskV1', task(A, 5, series));
     await member.upload('RecurringTaskV1', { ...rule, categoryId: null });
     const [master] = await ownTasks();
-    expect(server.backend.records.list(member.userId, 'RecurringTaskV1')).toMatchObject([
+    expect(records.list(member.userId, 'RecurringTaskV1')).toMatchObject([
       { _id: master!.recurringTaskId, task: master!._id, repeat: 1 },
     ]);
   });
+
+  test('a rule whose series stays in the list stays out of the inbox', async () => {
+    const rule = { _id: RULE, task: A, repeat: 1, startDate: at(0), categoryId: list, updatedAt: at(5) };
+    const answer = await member.upload('RecurringTaskV1', rule);
+    expect(answer).toMatchObject({ failedItems: [{ id: RULE, lostAccess: true }] });
+    expect(server.backend.records.find('RecurringTaskV1', RULE)).toBeNull();
+  });
+});
+
+test('what lies in a list that nobody knows comes to the inbox, once', async () => {
+  const { records } = server.backend;
+  const stray = task(RULE, 5, { categoryId: 'c'.repeat(24), createdBy: member.userId });
+  records.put('TaskV1', stray);
+  await member.upload('TaskV1', stray);
+  const [moved] = await ownTasks();
+  expect(moved).toMatchObject({ _id: RULE, categoryId: null });
+  await member.upload('TaskV1', moved!);
+  expect(await ownTasks()).toEqual([moved]);
 });
 
 test('a day of a lost series is kept for its words alone', async () => {

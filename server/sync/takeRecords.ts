@@ -65,6 +65,13 @@ export function* takeRecords(
     return master && { ...master, ...stamps, docStatus: DOC_STATUS.NORMAL };
   };
 
+  /** A rule is worth nothing without the task that it repeats: it stays with it, or goes where the account has taken it. */
+  const besideLostMaster = (version: Properties): WireRecord | null => {
+    const master = version.task ? records.find('TaskV1', version.task as string) : null;
+    if (!master || mayWrite(master.place)) return null;
+    return { ...version, _id: version._id as string, categoryId: master.record.categoryId };
+  };
+
   /** The record is out of reach, but not what the account has made of it. */
   const giveUp = (version: Properties, known: WireRecord): Fate => {
     const own = keepOwn(modelName, version, known, account);
@@ -89,6 +96,8 @@ export function* takeRecords(
     const isElsewhere = found !== null && !mayWrite(found.place);
     if (isElsewhere && !isInWayOfDay(records, modelName, found, version, account))
       return giveUp(version, found.record);
+    const lostRule = found ? null : besideLostMaster(version);
+    if (lostRule) return giveUp(version, lostRule);
     const stored = isElsewhere ? null : found;
     const { news, isAhead } = stored
       ? mergeVersions(modelName, version, stored.record)
@@ -108,7 +117,8 @@ export function* takeRecords(
     if (original) return giveUp(version, original);
     if (!stored && modelName === 'TaskV1' && !isDeleted(merged.docStatus as number | null))
       outcome.isKeptInInbox = true;
-    return store(version, leaveAt(modelName, merged, stored?.record ?? INBOX), found, true);
+    const placeBefore = stored && !isInLostList(stored.record) ? stored.record : INBOX;
+    return store(version, leaveAt(modelName, merged, placeBefore), found, true);
   };
 
   /** `isAhead`: something in the merged record is later than in the version that was sent. */

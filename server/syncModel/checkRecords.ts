@@ -34,6 +34,8 @@ export function checkServer(history: History, records: RecordStore): void {
     // A day that was taken out of its series may make way for the series' own, and stands under another id then.
     const isDay = Boolean(stored.generatedDateOnly);
     if ((isDay || history.hasLostData) && winners.some(({ mark }) => isElsewhere(mark, id))) continue;
+    // After a loss, the record may stand again where it was before it came into a list that is deleted by now.
+    if (history.hasLostData && isDeletedList(lastListOf(history, modelName, id))) continue;
     if (!kept || !winners.includes(kept)) {
       throw new Error(
         `the server has ${kept?.mark} of ${key}, not ${winners.map(({ mark }) => mark).join()}`,
@@ -51,6 +53,13 @@ export function checkServer(history: History, records: RecordStore): void {
     if (isFixed && first!.link !== undefined && stored[link] !== first!.link)
       throw new Error(`the ${link} of ${key} is lost`);
   }
+}
+
+/** In which the record was last written on. */
+function lastListOf({ texts }: History, modelName: string, id: string): string | null {
+  const marks = WRITTEN_TEXTS.filter(({ model }) => model.modelName === modelName).map(({ mark }) => mark);
+  const versions = marks.flatMap((mark) => [...(texts.get(`${modelName} ${mark} ${id}`)?.values() ?? [])]);
+  return winnersOf(versions)[0]!.list;
 }
 
 /** What a user wrote last is somewhere, also when the list in which they did has gone meanwhile. */

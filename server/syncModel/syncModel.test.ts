@@ -5,7 +5,7 @@ import { findFault, runStories } from './runStories.ts';
 /** A seed that fails in a soak joins them. */
 const failedOnce = [
   15160, 62253, 62943, 71694, 71997, 72507, 73982, 74787, 300618, 302112, 305394, 313026, 313461, 316203,
-  322566,
+  322566, 804669, 805353, 811647, 2000568,
 ];
 const seeds = [...failedOnce, ...Array.from({ length: 300 }, (_, place) => place + 1)];
 /** A search ends with the first story that shows its fault. One that needs a rare story is looked for there first. */

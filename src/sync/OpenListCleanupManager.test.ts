@@ -8,7 +8,7 @@ import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { User } from '#core/schema/User.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { OpenListCleanupManager } from './OpenListCleanupManager.ts';
+import { OpenListCleanupManager, settleStrays } from './OpenListCleanupManager.ts';
 import { updateSyncStateOpenList } from './download/syncStates.ts';
 import { recordsOf } from './records/SyncedRecord.ts';
 import { openTestRun, type TestRun } from './testing/openTestRun.ts';
@@ -88,4 +88,22 @@ test('a list that was lost before its own record arrived leaves nothing behind',
   OpenListCleanupManager.getInstance().reinitialize(run.database);
   await Promise.resolve();
   expect(counts()).toEqual([0, 0, 0, 0, 0]);
+});
+
+test('what lies in a list of which the device never saw the end goes up again, or goes', () => {
+  const inList = (categoryId: string, createdBy: User) =>
+    run.create(Task, { title: '', repeat: 0, level: 0, categoryId, createdBy });
+  const other = newUser('other');
+  const list = createList('joined', other);
+  run.database.write(() => (userData.openListIds = [list._id]));
+  const kept = [inList(list._id, other), inList(createList('own', run.user)._id, other)];
+  const [lost, written] = [inList(newObjectId(), other), inList(newObjectId(), run.user)];
+  run.database.write(() => {
+    for (const task of [...kept, lost, written]) task.syncInfo = { status: SyncStatus.SYNCED };
+  });
+  settleStrays(run);
+  expect([...kept, lost].map(({ docStatus }) => docStatus)).toEqual([0, 0, 99]);
+  expect([...kept, lost, written].filter(({ syncInfo }) => syncInfo.status === SyncStatus.PENDING)).toEqual([
+    written,
+  ]);
 });

@@ -7,12 +7,14 @@ import { SyncState } from '#core/schema/SyncState.ts';
 import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
-import { SyncStatus } from '#core/schema/bookkeeping.ts';
+import { isDeleted, pendingSyncInfo, SyncStatus } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
-import type { AnyModel } from '#platform/objectdb/schema.ts';
+import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
 import { recordsWhere, type SyncedRecord } from './records/SyncedRecord.ts';
 import { databaseOwner } from './run/databaseOwner.ts';
+import type { SyncRun } from './run/SyncRun.ts';
+import { giveWay } from './upload/markUploaded.ts';
 
 export class OpenListCleanupManager {
   static #instance: OpenListCleanupManager | null = null;
@@ -33,16 +35,19 @@ export class OpenListCleanupManager {
   }
 }
 
+/** A list without an owner was made here and has not been uploaded: it can't be another's. */
+function isOwnList(database: Database, owner: ObjectId, listId: string): boolean {
+  const list = database.find(TaskCategory, listId);
+  return list !== null && [owner, null].includes(database.linkId(list, 'createdBy'));
+}
+
 /** All lists or none. Nothing of it is uploaded. */
 function removeLeftLists(database: Database, openListIds: readonly string[]): void {
   const owner = databaseOwner(database);
   if (!owner) return;
-  // A list without an owner was made here and has not been uploaded: it can't be another's.
-  const isOwn = (listId: string) => {
-    const list = database.find(TaskCategory, listId);
-    return list !== null && [owner, null].includes(database.linkId(list, 'createdBy'));
-  };
-  const left = knownLists(database).filter((listId) => !openListIds.includes(listId) && !isOwn(listId));
+  const left = knownLists(database).filter(
+    (listId) => !openListIds.includes(listId) && !isOwnList(database, owner, listId),
+  );
   if (left.length === 0) return;
   try {
     database.write(() => {
@@ -79,6 +84,37 @@ const CONTENTS: readonly (readonly [model: AnyModel, inList: string])[] = [
 ];
 
 const isSent = ({ syncInfo }: SyncedRecord): boolean => syncInfo.status === SyncStatus.SYNCED;
+
+/**
+ * For a device that holds all of its account's records. A list may come and go between two downloads, above all when the server
+ * goes on from a backup: then nothing has told of its end. What the user has made there goes up once more, and the server says
+ * what becomes of it.
+ */
+export function settleStrays({ database, userId }: SyncRun): void {
+  const [userData] = database.objects(UserData).items;
+  if (!userData) return;
+  const lists = new Set(userData.openListIds);
+  const isStray = (record: SyncedRecord) => {
+    const { categoryId } = record as SyncedRecord & { categoryId: string | null };
+    const isElsewhere = Boolean(categoryId) && !lists.has(categoryId!);
+    return (
+      isElsewhere &&
+      isSent(record) &&
+      !isDeleted(record.docStatus) &&
+      !isOwnList(database, userId, categoryId!)
+    );
+  };
+  const strays = [Task, RecurringTask, RecurringTaskDateRecord].flatMap((model) =>
+    recordsWhere(database, model, 'categoryId != nil').filter(isStray),
+  );
+  if (strays.length === 0) return;
+  database.write(() => {
+    for (const record of strays) {
+      if (database.linkId(record, 'createdBy') === userId) record.syncInfo = pendingSyncInfo();
+      else giveWay(record);
+    }
+  });
+}
 
 /**
  * Removes one list and everything in it, within the open write transaction. What the server has never seen stays until it was

@@ -4,6 +4,7 @@ import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { type DownloadResult, downloadIntegratedData } from './download/downloadIntegratedData.ts';
 import { downloadModelChanges } from './download/downloadModelChanges.ts';
 import type { DownloadProgress } from './download/downloadReplies.ts';
+import { settleStrays } from './OpenListCleanupManager.ts';
 import { JoinableRun } from './run/JoinableRun.ts';
 import { runFieldSupplement } from './migrations/runFieldSupplement.ts';
 import { startCurrentRun } from './run/startCurrentRun.ts';
@@ -158,8 +159,10 @@ export class SyncManager {
   async #postSyncCleanup(run: SyncRun, download: DownloadResult): Promise<void> {
     const steps = [...this.#parts.postSyncSteps()];
     // Records that seem to lack something may only wait for others to arrive.
-    if (download.isComplete)
+    if (download.isComplete) {
+      steps.push(async () => settleStrays(run));
       steps.push(() => runFieldSupplement(run, () => this.syncUploadWithRefreshInfo()));
+    }
     for (const step of steps) {
       try {
         await waitIn(run, step(run, download));
