@@ -1,4 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { toast } from '#core/ports.ts';
+import { Task } from '#core/schema/Task.ts';
+import type { ObjectId } from '#platform/objectdb/schema.ts';
+import { giveWay } from '#sync/records/giveWay.ts';
+import { openTestRun } from '#sync/testing/openTestRun.ts';
+import { uploadIntegratedData } from '#sync/upload/uploadIntegratedData.ts';
+import { TaskService } from '#tasks/TaskService.ts';
 import type { WireRecord } from '../storage/RecordStore.ts';
 import { createServer, type Server } from '../createServer.ts';
 import { at, SyncClient, task } from '../testing/SyncClient.ts';
@@ -66,6 +73,24 @@ describe.each([
     // The answer got lost, and the device asks again.
     await member.upload('TaskV1', inPlace(sent));
     expect(await ownTasks()).toHaveLength(expected.length);
+  });
+
+  test('what one device had sent and another one writes only now stand on one task', async () => {
+    toast.fill({ info() {}, error() {}, success() {} });
+    const item = { subId: 's', title: '嫩的', status: 1, createdAt: at(0), updatedAt: at(0) };
+    const words = { categoryId: list, subTasks: [item] };
+    await member.upload('TaskV1', task(A, 5, { ...words, detail: '三斤' }));
+
+    const device = await openTestRun(member.userId as ObjectId);
+    device.answer = async (body, path) => (await member.call(path, body)).data;
+    const open = device.create(Task, { _id: A, title: A, level: 0, repeat: 0, ...words, detail: '两斤' });
+    device.database.write(() => giveWay(open));
+    const { data } = TaskService.replaceDeleted(open) as { data: Task };
+    TaskService.update({ id: data._id }, { title: '羊肉' });
+    await uploadIntegratedData(device);
+    expect(await ownTasks()).toMatchObject([
+      { title: '羊肉', detail: '三斤', categoryId: null, subTasks: [{ title: '嫩的' }] },
+    ]);
   });
 
   test.each([true, false])('a series that was taken out stays one (rule known: %s)', async (isKnown) => {

@@ -1,6 +1,6 @@
 // A list can be lost while one of its members is offline: it was deleted, or they were removed. What they wrote there meanwhile
 // must not go with it.
-import { hashedId } from '#core/records/hashedId.ts';
+import { idOfOwn } from '#core/records/hashedId.ts';
 import { mergeVersions } from '#core/records/mergeVersions.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
@@ -29,9 +29,6 @@ export function hasNewWords(sent: Properties, known: WireRecord): boolean {
   const { news } = mergeVersions('TaskV1', sent, known);
   return !deepEqual(wordsOf({ ...known, ...news }), wordsOf(known));
 }
-
-/** The same whenever the device asks again. */
-export const idOfOwn = (id: string, account: string): string => hashedId(`${id} ${account}`);
 
 /**
  * What the account keeps of a record that is out of its reach by now, under an id of its own: what it had taken out of the list

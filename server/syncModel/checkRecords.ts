@@ -1,12 +1,11 @@
 // What the server and the devices must hold once everything has settled.
-import { FIRST_EDIT } from '#core/records/hashedId.ts';
+import { FIRST_EDIT, idOfOwn } from '#core/records/hashedId.ts';
 import { isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { findRecord, recordsOf } from '#sync/records/SyncedRecord.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
-import { idOfOwn } from '../sync/keepOwn.ts';
 import { type AnyRecord, type History, type Version, WRITTEN_TEXTS } from './History.ts';
 
 /** The server holds the winner of everything that was written. */

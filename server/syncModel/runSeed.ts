@@ -1,10 +1,10 @@
 // One simulated story: phones share lists over a bad network; then everything heals, and they must agree.
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
+import { idOfOwn } from '#core/records/hashedId.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { toEntries } from '#platform/objectdb/storage/tables.ts';
 import type { WireRecord } from '../storage/RecordStore.ts';
-import { idOfOwn } from '../sync/keepOwn.ts';
 import { callServer } from '../testing/callServer.ts';
 import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';

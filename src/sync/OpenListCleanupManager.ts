@@ -14,7 +14,7 @@ import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
 import { recordsWhere, type SyncedRecord } from './records/SyncedRecord.ts';
 import { databaseOwner } from './run/databaseOwner.ts';
 import type { SyncRun } from './run/SyncRun.ts';
-import { giveWay } from './upload/markUploaded.ts';
+import { giveWay } from './records/giveWay.ts';
 
 export class OpenListCleanupManager {
   static #instance: OpenListCleanupManager | null = null;

@@ -18,6 +18,12 @@ export function hashedId(text: string): ObjectId {
   return toObjectId(folded.toString(16).padStart(ID_BITS / 4, '0'));
 }
 
+/**
+ * What an account wrote on a record that is out of its reach by now stands on a copy with this id, whether the server or one of
+ * its devices makes it: together they make one.
+ */
+export const idOfOwn = (id: string, account: string): ObjectId => hashedId(`${id} ${account}`);
+
 const nthId = (modelName: string, ruleId: string, day: string, n: number): ObjectId =>
   hashedId(`${modelName} ${day} ${n} ${ruleId}`);
 

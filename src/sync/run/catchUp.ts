@@ -6,7 +6,7 @@ import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { isReading, knownStart, meetStart } from '#sync/download/syncStates.ts';
 import { findModel, recordsOf, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
-import { giveWay, hasGivenWay } from '#sync/upload/markUploaded.ts';
+import { giveWay, hasGivenWay } from '#sync/records/giveWay.ts';
 import { askServer } from './askServer.ts';
 import type { SyncRun } from './SyncRun.ts';
 

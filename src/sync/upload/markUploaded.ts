@@ -1,7 +1,7 @@
 // After an upload: each record learns what became of it.
 import * as v from 'valibot';
-import { DOC_STATUS, isDeleted } from '#core/schema/bookkeeping.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
+import { giveWay } from '#sync/records/giveWay.ts';
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 import { findModel, findRecord, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import type { WireRecord } from '#sync/records/serializeBySchema.ts';
@@ -83,16 +83,3 @@ export function markUploaded(
 
 const isUnchanged = ({ updatedAt }: SyncedRecord, sent: WireRecord): boolean =>
   (updatedAt?.toISOString() ?? null) === sent.updatedAt;
-
-/**
- * The user may no longer write this record. It counts as deleted until the server sends its own version, and loses against
- * any. Removing it would empty the links to it for good.
- */
-export function giveWay(record: SyncedRecord): void {
-  record.docStatus = DOC_STATUS.SOFT_DELETE;
-  record.updatedAt = new Date(0);
-  record.syncInfo = SyncStatusUtils.createSuccessStatus();
-}
-
-export const hasGivenWay = ({ docStatus, updatedAt }: SyncedRecord): boolean =>
-  isDeleted(docStatus) && updatedAt?.getTime() === 0;

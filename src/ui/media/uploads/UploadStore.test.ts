@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
+import { idOfOwn } from '#core/records/hashedId.ts';
 import { createModel } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Suggestion } from '#core/schema/Suggestion.ts';
@@ -204,6 +205,14 @@ test('what is on its way goes to the record that takes the place of its own, als
   expect(successor.attachment).toEqual(['https://old', 'https://a', 'https://b']);
   expect(task.attachment).toEqual(['https://old']);
   expect(await memory.files.list('/documents/pending_pictures/' + user._id)).toEqual([]);
+});
+
+test('a picture for a task that went with its list stands beside what else the user wrote there', async () => {
+  store.add(owner, [photo('a')]);
+  const kept = addTask(null, { _id: idOfOwn(task._id, user._id) });
+  SharedCommon.realm!.write(() => SharedCommon.realm!.delete(task));
+  await answer('a');
+  expect(kept.attachment).toEqual(['https://a']);
 });
 
 test('a full device uploads too', async () => {

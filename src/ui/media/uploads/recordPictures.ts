@@ -1,4 +1,5 @@
 // Where records keep the addresses of their pictures.
+import { idOfOwn } from '#core/records/hashedId.ts';
 import { updateModel } from '#core/records/recordLayer.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Diary } from '#core/schema/Diary.ts';
@@ -34,7 +35,12 @@ export function findRecord({ userId, type, oid }: PictureOwner): Task | Note | D
   const { realm, user } = SharedCommon;
   // A theme gets its wallpaper from its form alone.
   if (type === UploadType.themeBgPhone || !realm || realm.isClosed || user?._id !== userId) return null;
-  return realm.find<typeof Task | typeof Note | typeof Diary | typeof Suggestion>(CLASSES[type], oid);
+  const find = (id: string) =>
+    realm.find<typeof Task | typeof Note | typeof Diary | typeof Suggestion>(CLASSES[type], id);
+  const record = find(oid);
+  const isThere = record !== null && !isDeleted(record.docStatus);
+  // With a lost list a task is out of reach. What the user wrote on it stands on a copy.
+  return isThere ? record : (find(idOfOwn(oid, userId)) ?? record);
 }
 
 /** Applies a change to the list as it is now, whatever other devices have made of it. False when that was not possible. */
@@ -42,7 +48,7 @@ export function changePictures(owner: PictureOwner, change: PicturesChange): boo
   const record = findRecord(owner);
   if (!record || isDeleted(record.docStatus)) return false;
   if (record instanceof Task) {
-    return TaskService.update({ id: owner.oid }, { attachment: change(record.attachment) }).ok;
+    return TaskService.update({ id: record._id }, { attachment: change(record.attachment) }).ok;
   }
   SharedCommon.realm!.write(() => {
     if (record instanceof Diary) updateModel(record, { images: change(record.images) });
