@@ -12,7 +12,10 @@ beforeEach(() => {
   device.fill(phone);
   onNewDay.mockClear();
 });
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllEnvs();
+});
 
 test('midnight counts once while the app is open, and not after the end', () => {
   const end = watchDay(onNewDay);
@@ -33,5 +36,19 @@ test('days in the background count once, when the user comes back', () => {
   phone.appState.set('active');
   phone.appState.set('background');
   phone.appState.set('active');
+  expect(onNewDay).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['another day', 'America/New_York'],
+  ['the same day at another hour', 'Asia/Tokyo'],
+])('a journey counts once: there it is %s', (_name, zone) => {
+  vi.stubEnv('TZ', 'Asia/Shanghai');
+  vi.setSystemTime('2025-03-07T10:00+08:00');
+  watchDay(onNewDay);
+  phone.appState.set('background');
+  vi.stubEnv('TZ', zone);
+  phone.appState.set('active');
+  vi.advanceTimersByTime(120_000);
   expect(onNewDay).toHaveBeenCalledOnce();
 });
