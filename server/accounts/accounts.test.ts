@@ -95,10 +95,13 @@ test('a first sign-in makes the visitor formal; from another device it opens the
 
 test('a device that comes with an account of its own gets no other one with it', async () => {
   const { accounts, lists } = server.backend;
-  const [owner, member, gone] = [await register(), await register(), await register()];
+  const [owner, member] = [await register(), await register()];
+  const [gone, friend] = [await register(), await register()];
   const list = lists.create(owner.userId, '清单');
-  lists.setStatus(list, gone.userId, MEMBER_STATUS.JOINED);
-  await call('v3/auth/user/deleteFromPhone', { userid: gone.userId }, gone.token);
+  lists.setStatus(list, friend.userId, MEMBER_STATUS.JOINED);
+  for (const { userId, token } of [gone, friend]) {
+    await call('v3/auth/user/deleteFromPhone', { userid: userId }, token);
+  }
 
   const [userId, token] = ['a'.repeat(24), 'x'.repeat(43)];
   const bring = (known: object) =>
@@ -118,6 +121,7 @@ test('a device that comes with an account of its own gets no other one with it',
     { ...idsOf(member), preferenceId },
     idsOf(formal),
     gone,
+    friend,
     { userId: list },
     { listIds: [list] },
     { preferenceId },

@@ -32,6 +32,9 @@ interface Row extends Place {
 /** For `toRecord`. */
 const JSON_BYTES = 'CAST(json AS BLOB) AS json';
 
+/** Nobody reads this scope. It keeps the ids of deleted accounts in use, or devices would bring them back with what they have. */
+const GONE = 'gone';
+
 const toRecord = ({ json }: Pick<Row, 'json'>) => JSON.parse(readText(json)) as WireRecord;
 
 /** As the app reads it: `tag` is the older form. */
@@ -188,10 +191,11 @@ export class RecordStore {
     this.change(model, record, { docStatus: DOC_STATUS.SOFT_DELETE, softDeletedAt });
   }
 
-  /** What an account has outside lists, gone without a trace. */
+  /** What an account has outside lists, gone without a trace but its id. */
   forgetAccount(account: string): void {
     this.#removeOwn.run(account);
     this.changes.forget(account);
+    this.changes.note(GONE, 'User', account, {});
   }
 
   forgetList(list: string): void {

@@ -56,6 +56,17 @@ test('a sign-out erases a token that is still being stored', async () => {
   expect(entries.size).toBe(0);
 });
 
+test('a window that reads while another one signs in gets the whole new account', async () => {
+  const [one, other] = [await restart(), await restart()];
+  for (let steps = 0; steps < 20; steps++) {
+    await one.storeAccount({ qbid: ANN, token: 'a' });
+    const write = one.storeAccount({ qbid: BOB, token: 'b' });
+    for (let step = 0; step < steps; step++) await Promise.resolve();
+    expect(await other.loadAccount()).toEqual({ qbid: BOB, token: 'b' });
+    await write;
+  }
+});
+
 const plain = (token: string) => JSON.stringify({ state: { qbid: ANN, token, ready: true }, version: 0 });
 test.each([
   ['beside the id', () => void memory.keyValue.entries.set('user-storage', plain('old')), ANN],

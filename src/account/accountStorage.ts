@@ -4,7 +4,6 @@ import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { device } from '#platform/device/device.ts';
 import { isObjectId } from '#platform/objectdb/objectId.ts';
-import { takeTurns } from '#platform/takeTurns.ts';
 import * as v from 'valibot';
 
 /** Both are empty while there is no account. */
@@ -22,22 +21,27 @@ const userStorage = v.object({ state: v.object({ qbid: text, token: text }) });
 let storedId: string | null = null;
 /** Earlier versions kept the token in plain. It stays there only while it can't be protected: a visitor has nothing else. */
 let hasPlainToken = false;
-const inTurn = takeTurns();
+/** Also between windows: half an account, read while another one writes it, looks like one whose id was lost. */
+const inTurn = <T>(work: () => Promise<T>): Promise<T> => device.windows.inTurn(USER_STORAGE, work);
 
 /** Rejects when the storage can't be read: that is not the same as an empty one. */
 export async function loadAccount(): Promise<StoredAccount> {
-  const stored = readUserStorage(await device.keyValue.get(USER_STORAGE));
-  const plainToken = stored.token || (await device.keyValue.get(ACCESS_TOKEN));
-  const token = plainToken || (await device.protectedStorage.get(ACCESS_TOKEN)) || '';
-  const account = { qbid: stored.qbid, token };
-  storedId = stored.qbid;
-  hasPlainToken = Boolean(plainToken);
+  const account = await inTurn(readAccount);
   if (hasPlainToken) {
     await storeAccount(account).catch((error: unknown) =>
       AppLogger.warn('旧版本的 token 无法转入保护存储', error),
     );
   }
   return account;
+}
+
+async function readAccount(): Promise<StoredAccount> {
+  const stored = readUserStorage(await device.keyValue.get(USER_STORAGE));
+  const plainToken = stored.token || (await device.keyValue.get(ACCESS_TOKEN));
+  const token = plainToken || (await device.protectedStorage.get(ACCESS_TOKEN)) || '';
+  storedId = stored.qbid;
+  hasPlainToken = Boolean(plainToken);
+  return { qbid: stored.qbid, token };
 }
 
 /** Calls are carried out in their order. Rejects when the device can't keep the account. */

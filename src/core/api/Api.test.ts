@@ -139,19 +139,24 @@ test('a refusal meant for a former account does nothing to the present one', asy
   expect([tokens.length, renewals, signOuts, toasts]).toEqual([1, 0, 0, []]);
 });
 
-test('the renewal itself is never renewed, and ends when the server keeps silent', async () => {
+test('the renewal itself is never renewed', async () => {
   const { tokens, transport } = strictServer();
   const refusal = await new Api({ transport }).post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, {});
   expect(refusal).toMatchObject({ success: false, statusCode: '401' });
   expect(refusal.errCode).toBeUndefined();
   expect([tokens.length, renewals, signOuts, toasts]).toEqual([1, 0, 0, []]);
-
-  const clock = new AbortController();
-  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(clock.signal);
-  const call = new Api({ transport: silent }).post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, {});
-  clock.abort();
-  expect((await call).errCode).toBe('E_0001');
 });
+
+test.each([API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, API_PATHS.POST_REGISTER_VISITOR])(
+  '%s ends when the server keeps silent',
+  async (path) => {
+    const clock = new AbortController();
+    vi.spyOn(AbortSignal, 'timeout').mockReturnValue(clock.signal);
+    const call = new Api({ transport: silent }).post(path, {});
+    clock.abort();
+    expect((await call).errCode).toBe('E_0001');
+  },
+);
 
 test('headers name the account, and carry a device name in any language', async () => {
   const requests: Request[] = [];

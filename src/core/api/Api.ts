@@ -18,8 +18,14 @@ import { signOutOnce } from './signOutOnce.ts';
 const URL_VERSION = 'v3/';
 export const URL_VERSION_PUBLIC = 'public/';
 
-/** Milliseconds. Every call with a refused token waits for the renewal, so it may not hang. */
-const RENEWAL_TIME_LIMIT = 15_000;
+/** Milliseconds after which a call without an answer has failed: a connection can hang for good, and the user with it. */
+const TIME_LIMIT = 60_000;
+const TIME_LIMITS: Readonly<Record<string, number>> = {
+  // Every call with a refused token waits for it.
+  [API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN]: 15_000,
+  // The server gives the AI service three minutes.
+  [API_PATHS.POST_REVIEW_GENERATE]: 200_000,
+};
 
 interface ApiAccount {
   userId: string;
@@ -45,7 +51,7 @@ interface Call {
   address: string;
   isSigningIn: boolean;
   params: object;
-  signal?: AbortSignal;
+  timeLimit: number;
 }
 
 export class Api {
@@ -73,9 +79,9 @@ export class Api {
   /** Without `auth` the call keeps the account's token to itself. */
   async post(path: string, params: object = {}, auth = true): Promise<ApiResult> {
     const isSigningIn = SIGN_IN_PATHS.includes(path);
-    const call: Call = { address: this.getBaseUrl() + path, isSigningIn, params };
+    const timeLimit = TIME_LIMITS[path] ?? TIME_LIMIT;
+    const call: Call = { address: this.getBaseUrl() + path, isSigningIn, params, timeLimit };
     const isRenewal = path === API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN;
-    if (isRenewal) call.signal = AbortSignal.timeout(RENEWAL_TIME_LIMIT);
     try {
       const account = this.#account ?? { userId: session.getUid(), token: session.getToken() };
       const answer = await this.#send(call, auth ? account : { ...account, token: '' });
@@ -88,13 +94,13 @@ export class Api {
     }
   }
 
-  async #send({ address, params, signal }: Call, account: ApiAccount): Promise<Answer> {
+  async #send({ address, params, timeLimit }: Call, account: ApiAccount): Promise<Answer> {
     log('log->开始请求api:', address, params);
     const response = await this.#transport(address, {
       method: 'POST',
       headers: requestHeaders(account.userId, account.token),
       body: JSON.stringify(params),
-      signal: signal ?? null,
+      signal: AbortSignal.timeout(timeLimit),
     });
     const answer = await parseAnswer(response);
     log('log->response:', address, 'params:', params, answer.body);

@@ -129,6 +129,12 @@ const memoryLinks = (): Links => ({
 
 /** Windows of the tests: whoever is given the same device is a window of it. */
 function memoryWindows(): Windows {
-  const inTurn = takeTurns();
-  return { inTurn: (_name, work) => inTurn(work) };
+  const turns = new Map<string, ReturnType<typeof takeTurns>>();
+  return {
+    inTurn(name, work) {
+      const inTurn = turns.get(name) ?? takeTurns();
+      turns.set(name, inTurn);
+      return inTurn(work);
+    },
+  };
 }
