@@ -101,6 +101,14 @@ test('a deleted entry stays deleted, though its page was open beside the list', 
   await goBack(page);
   await expect(button(page, /雨停了/)).toBeVisible();
   await expect(button(page, /晴/)).toBeHidden();
+
+  // On a phone that lies on its side the list gives way: the page has room for its date and the way back.
+  await goBack(page);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await button(page, '日记').tap();
+  await button(page, /雨停了/).tap();
+  await button(page, '返回').tap();
+  await expect(text(page)).toBeHidden();
 });
 
 test('what was typed two seconds before the browser died is there afterwards', async ({ server }) => {

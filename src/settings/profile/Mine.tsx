@@ -65,7 +65,7 @@ export const Mine = observer(function Mine() {
     <div className={css.panes}>
       <PaneSizeProvider
         className={css.list}
-        style={shownBeside ? { flex: `0 0 ${LIST_WIDTH}px` } : undefined}
+        style={shownBeside ? { flex: `0 1 ${LIST_WIDTH}px` } : undefined}
       >
         <SettingList open={open} shownBeside={shownBeside} />
       </PaneSizeProvider>
