@@ -55,6 +55,12 @@ test('a touch beside a menu closes it and reaches nothing else', async ({ page, 
   await finger.tap({ x: x + 10, y: y + 10 });
   await expect(entry).toBeHidden();
   await expect(dialogs(page)).toHaveCount(0);
+
+  // With a turned device its button stands elsewhere.
+  await opener.tap();
+  await expect(entry).toBeVisible();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(entry).toBeHidden();
 });
 
 test('the entry sheet takes the keyboard, lets Chinese input finish, and submits a line once', async ({

@@ -57,6 +57,12 @@ function VKFloatingView({ request, isShown, onClose, onGone }: VKFloatingViewPro
   const window = useWindowSize();
   const isMounted = usePresence(isShown, () => [content.current!], { onLeft: onGone });
   useLayer(isShown, onClose);
+  // Once the device was turned, the button stands elsewhere.
+  const [widthAtFirst] = useState(window.width);
+  const isTurned = window.width !== widthAtFirst;
+  useEffect(() => {
+    if (isTurned) onClose();
+  }, [isTurned, onClose]);
   return (
     <Overlay isShown={isMounted} isModal={isShown}>
       <button
