@@ -143,3 +143,39 @@ test('pictures of an entry: added, tried again, made the cover, deleted', async 
   await expect(pictures).toHaveCount(3);
   expect((await shown()).at(-1)).toBe(fourth);
 });
+
+test('a picture that arrives while the user is asked about it is the one that goes, alone', async ({
+  page,
+}) => {
+  const grid = page.getByRole('figure').filter({ hasText: 'of a form' });
+  const pictures = grid.getByRole('button', { name: /^图片/ });
+  const viewer = page.getByRole('dialog', { name: '图片预览' });
+  const uploaded = grid.getByRole('status');
+  const question = page.getByRole('dialog', { name: '警告' });
+  const photo = await fourColours(600, 800);
+  await choose(page, grid.getByRole('button', { name: '添加图片' }), photo, photo, photo);
+  await pictures.nth(2).tap();
+  await button(page, '删除图片').tap();
+  await expect(uploaded).toHaveText('2');
+  // It has overtaken the second one, which was refused.
+  await expect(viewer.locator('header b')).toHaveText('2/3');
+  await question.getByRole('button', { name: '确定' }).tap();
+  await expect(uploaded).toHaveText('1');
+  await page.keyboard.press('Escape');
+  await expect(pictures).toHaveCount(2);
+
+  await grid.getByRole('button', { name: '重新上传' }).tap();
+  await pictures.first().tap();
+  await button(page, '删除图片').tap();
+  await expect(uploaded).toHaveText('2');
+  await question.getByRole('button', { name: '确定' }).tap();
+  await expect(uploaded).toHaveText('1');
+
+  // Without a picture the viewer closes, and a new one doesn't open it.
+  await button(page, '删除图片').tap();
+  await question.getByRole('button', { name: '确定' }).tap();
+  await expect(viewer).toBeHidden();
+  await choose(page, grid.getByRole('button', { name: '添加图片' }), photo);
+  await expect(uploaded).toHaveText('1');
+  await expect(viewer).toBeHidden();
+});

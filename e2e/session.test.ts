@@ -46,12 +46,18 @@ test('a restart keeps the data, a reset fetches it again, a sign-out brings anot
 }) => {
   await enterApp(page);
   const id = await page.evaluate(() => window.app.addTask('买牛奶', '2025-03-07 12:00'));
+  const thoughts = page.getByPlaceholder('开始记录你的一周吧');
+  const openJournal = () => page.evaluate(() => window.app.openPage('NoteCreatePage'));
+  await openJournal();
+  await thoughts.fill('一个字也不能丢');
   await page.evaluate(() => {
     window.app.restart();
     window.app.restart();
   });
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
   await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBe(1);
+  await openJournal();
+  await expect(thoughts).toHaveValue('一个字也不能丢');
 
   expect(await page.evaluate(() => window.app.resetData())).toBe(true);
   await expect.poll(() => page.evaluate((taskId) => window.app.statusOf(taskId), id)).toBe(1);

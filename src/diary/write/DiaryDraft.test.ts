@@ -96,6 +96,16 @@ test('an input method is not disturbed', () => {
   expect(draft.text).toBe('晴');
   draft.endComposing();
   expect(draft.text).toBe('多云');
+
+  draft.change('多云，有风');
+  draft.save();
+  opened.realm.write(() => updateDiaryDoc(entry, { content: '多云，有风，平板上写的' }));
+  draft.beginComposing();
+  expect(draft.text).toBe('多云，有风，平板上写的');
+  // The diary locks in the middle of a word.
+  draft.leave();
+  opened.realm.write(() => updateDiaryDoc(entry, { content: '晴' }));
+  expect(draft.text).toBe('晴');
 });
 
 test('pictures for an empty day get an entry, and what is written then joins them', () => {

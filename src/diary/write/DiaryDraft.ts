@@ -85,7 +85,8 @@ export class DiaryDraft {
   }
 
   beginComposing(): void {
-    this.typed ??= { text: this.text, saved: this.entry?.content ?? '' };
+    // Of what was typed before, another device may have made something else since.
+    if (!this.isPending) this.typed = { text: this.text, saved: this.entry?.content ?? '' };
     this.isComposing = true;
   }
 
@@ -118,6 +119,12 @@ export class DiaryDraft {
     this.entryId = null;
     this.nextId = newObjectId();
     return true;
+  }
+
+  /** The field goes, and no input method tells of its end any more. */
+  leave(): void {
+    this.endComposing();
+    this.save();
   }
 
   /** Where new pictures go: the entry, or one that `keepPictures` makes. */

@@ -133,7 +133,7 @@ const keepFocus = (event: MouseEvent) => event.preventDefault();
 /** Also when the diary locks, or the system may end the app. */
 function useSaveOnLeaving(draft: DiaryDraft): void {
   // In the layout phase the database of an account that has just been left is still open.
-  useLayoutEffect(() => () => void draft.save(), [draft]);
+  useLayoutEffect(() => () => draft.leave(), [draft]);
   useEffect(
     () =>
       device.appState.subscribe((state) => {

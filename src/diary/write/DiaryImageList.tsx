@@ -41,14 +41,11 @@ export const DiaryImageList = observer(function DiaryImageList({ pictures, onDel
         </div>
       )}
       <ImagePreview
-        images={openedAt === null ? [] : pictures.map(({ uri }) => ({ uri }))}
+        images={openedAt === null ? [] : pictures.map(({ key, uri }) => ({ key, uri }))}
         imageIndex={openedAt ?? 0}
-        visible={openedAt !== null && pictures.length > 0}
+        visible={openedAt !== null}
         onRequestClose={() => setOpenedAt(null)}
-        onPressDelete={(index) => {
-          onDelete(pictures[index]!);
-          if (pictures.length === 1) setOpenedAt(null);
-        }}
+        onPressDelete={(index) => onDelete(pictures[index]!)}
       />
     </>
   );

@@ -1,5 +1,5 @@
 // The text of a record while the user changes it: saved when they leave the field, whichever way they do.
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { device } from '#platform/device/device.ts';
 
 interface Draft {
@@ -48,7 +48,8 @@ export function useTextDraft({ stored, save, isEntry = false, saveAfter }: TextD
 
   const onGone = useEffectEvent(leave);
   const onPause = useEffectEvent(pause);
-  useEffect(() => () => onGone(), []);
+  // In the layout phase the database of an account that has just been left is still open.
+  useLayoutEffect(() => () => onGone(), []);
   useEffect(() => {
     if (!draft || saveAfter === undefined) return undefined;
     const timer = setTimeout(() => onPause(), saveAfter);

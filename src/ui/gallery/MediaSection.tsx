@@ -50,7 +50,7 @@ function PreviewedPictures() {
       <ImagePreview
         images={images}
         imageIndex={1}
-        visible={isOpen && images.length > 0}
+        visible={isOpen}
         onRequestClose={() => setIsOpen(false)}
         onPressDelete={(deleted) => setImages(images.filter((_, index) => index !== deleted))}
       />

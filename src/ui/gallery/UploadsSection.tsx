@@ -16,7 +16,7 @@ import { Specimen, Specimens } from './Specimen.tsx';
 
 const tried = new Set<string>();
 
-OssUtils.uploadToOssWithType = async (_userId, _type, _oid, name, localPath) => {
+OssUtils.uploadToOssWithType = async (userId, _type, oid, name, localPath) => {
   for (let currentSize = 0; currentSize < 10; currentSize += 1) {
     uploadProgress.notify({ filepath: localPath, currentSize, totalSize: 10 });
     await new Promise((resolve) => setTimeout(resolve, 100));
@@ -25,7 +25,8 @@ OssUtils.uploadToOssWithType = async (_userId, _type, _oid, name, localPath) => 
   tried.add(name);
   if (fails) return { failure: 'refused' };
   const content = await (await fetch(await localAddress(localPath))).blob();
-  return { url: URL.createObjectURL(content) };
+  // The end of an address tells which picture it is.
+  return { url: `${URL.createObjectURL(content)}#/${userId}/${oid}/${name}` };
 };
 
 export const UploadsSection = () => (

@@ -75,14 +75,11 @@ export const UploadComponent = observer(function UploadComponent({
         </button>
       )}
       <ImagePreview
-        images={openedAt === null ? [] : pictures.map(({ uri }) => ({ uri }))}
+        images={openedAt === null ? [] : pictures.map(({ key, uri }) => ({ key, uri }))}
         imageIndex={openedAt ?? 0}
-        visible={openedAt !== null && pictures.length > 0}
+        visible={openedAt !== null}
         onRequestClose={() => setOpenedAt(null)}
-        onPressDelete={(index) => {
-          remove(pictures[index]!);
-          if (pictures.length === 1) setOpenedAt(null);
-        }}
+        onPressDelete={(index) => remove(pictures[index]!)}
       />
     </div>
   );

@@ -49,7 +49,7 @@ export const ThemeBgUpload = observer(function ThemeBgUpload({
       <ImagePreview
         images={pictures}
         imageIndex={0}
-        visible={isOpen && pictures.length > 0}
+        visible={isOpen}
         onRequestClose={() => setIsOpen(false)}
         onPressDelete={() => {
           setIsOpen(false);

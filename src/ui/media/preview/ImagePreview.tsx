@@ -13,11 +13,14 @@ import css from './ImagePreview.module.css';
 import { PreviewPicture } from './PreviewPicture.tsx';
 
 interface PreviewImage {
+  /** Tells which picture it is where `uri` may change: while it is uploaded. */
+  readonly key?: string;
   /** A picture of this device, or an address that a record keeps. */
   readonly uri: string;
 }
 
 interface ImagePreviewContentProps {
+  /** The viewer closes when none is left. */
   images: readonly PreviewImage[];
   /** The one to begin with. */
   imageIndex: number;
@@ -33,20 +36,28 @@ const TIMING = {
   backdropTransitionOutTiming: 300,
 };
 
-export const ImagePreview = ({ visible, ...props }: ImagePreviewContentProps & { visible: boolean }) => (
-  <ZRNModal
-    {...TIMING}
-    isVisible={visible}
-    label="图片预览"
-    className={css.viewer}
-    animationIn="zoomIn"
-    animationOut="zoomOut"
-    swipeDirection={['up', 'down']}
-    onSwipeComplete={props.onRequestClose}
-  >
-    <ImagePreviewContent {...props} />
-  </ZRNModal>
-);
+export function ImagePreview({ visible, ...props }: ImagePreviewContentProps & { visible: boolean }) {
+  const isEmpty = props.images.length === 0;
+  const close = useEffectEvent(props.onRequestClose);
+  useEffect(() => {
+    // Else it would open again by itself with the next picture.
+    if (visible && isEmpty) close();
+  }, [visible, isEmpty]);
+  return (
+    <ZRNModal
+      {...TIMING}
+      isVisible={visible && !isEmpty}
+      label="图片预览"
+      className={css.viewer}
+      animationIn="zoomIn"
+      animationOut="zoomOut"
+      swipeDirection={['up', 'down']}
+      onSwipeComplete={props.onRequestClose}
+    >
+      <ImagePreviewContent {...props} />
+    </ZRNModal>
+  );
+}
 
 function ImagePreviewContent({
   images,
@@ -77,7 +88,7 @@ function ImagePreviewContent({
           onPageChange={gallery.setPage}
           renderPage={(page) => (
             <PreviewPicture
-              key={gallery.imageAt(page).uri}
+              key={keyOf(gallery.imageAt(page))}
               uri={gallery.imageAt(page).uri}
               isActive={page === gallery.page}
               onTap={() => setHasHeader((isShown) => !isShown)}
@@ -98,6 +109,8 @@ function ImagePreviewContent({
   );
 }
 
+const keyOf = ({ key, uri }: PreviewImage) => key ?? uri;
+
 /** Which picture each page of the endless row shows. The list may change while it is open, here or on another device. */
 function useGallery(images: readonly PreviewImage[], imageIndex: number) {
   const [motion] = useState(() => new PagerMotion(imageIndex));
@@ -109,7 +122,8 @@ function useGallery(images: readonly PreviewImage[], imageIndex: number) {
 
   if (images !== shown.images && images.length > 0) {
     const index = indexOf(page, shown);
-    const sameImage = images.findIndex(({ uri }) => uri === shown.images[index]!.uri);
+    const key = keyOf(shown.images[index]!);
+    const sameImage = images.findIndex((image) => keyOf(image) === key);
     // In the place of a deleted picture stands the next one.
     const next = sameImage < 0 ? Math.min(index, images.length - 1) : sameImage;
     setShown({ images, start: page - next });

@@ -1,5 +1,5 @@
 // All pictures of a record for whoever draws them: those that it lists, then those on their way, and what the user does to them.
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { Size } from '#platform/screen/window/viewport.ts';
 import { useStores, useUser } from '#services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
@@ -64,8 +64,13 @@ export function useRecordPictures({
     })),
   ];
 
+  // The user's answer to a question may come after further pictures.
+  const listed = useRef(datas);
+  useLayoutEffect(() => {
+    listed.current = datas;
+  });
   const change = (update: PicturesChange) => {
-    if (isOfForm(type)) onUpdateImages?.(update(datas));
+    if (isOfForm(type)) onUpdateImages?.(update(listed.current));
     else if (!changePictures(owner, update)) showToastError({ text1: '操作失败' });
   };
   const readyForForm = isOfForm(type) ? uploadStore.readyOf(owner) : [];
@@ -89,8 +94,8 @@ export function useRecordPictures({
       uploadStore.add(owner, await openImagePicker(options, isCut), isCut);
     },
     remove: ({ uri, item }: RecordPicture) => {
-      if (item) uploadStore.remove(item);
-      else change((urls) => urls.filter((url) => url !== uri));
+      if (item && uploadStore.items.includes(item)) uploadStore.remove(item);
+      else change((urls) => urls.filter((url) => url !== (item?.urlHttp ?? uri)));
     },
     moveToFront: ({ uri }: RecordPicture) => {
       change((urls) => (urls.includes(uri) ? [uri, ...urls.filter((url) => url !== uri)] : [...urls]));
