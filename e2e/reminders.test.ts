@@ -47,6 +47,10 @@ test('a task rings at its minute unless it was done or moved, until a press or a
 
   await page.clock.runFor('45:00');
   await expect.poll(() => page.clock.runFor(1).then(shown)).toEqual(['Kestova: moved']);
+  await page.evaluate((task) => window.reminders.move(task, '2025-03-07T13:10'), moved);
+  await expect.poll(shown).toEqual([]);
+  await page.clock.runFor('10:00');
+  await expect.poll(() => page.clock.runFor(1).then(shown)).toEqual(['Kestova: moved']);
   await page.evaluate((task) => window.reminders.finishElsewhere(task), moved);
   expect(await shown()).toEqual([]);
 });

@@ -15,7 +15,7 @@ export interface NotificationChannel {
 }
 
 export interface TriggerNotification {
-  /** A pending notification with the same id is replaced. */
+  /** A pending or shown notification with the same id is replaced. */
   id: string;
   title: string;
   body: string;

@@ -4,7 +4,7 @@ import { copyOfCheck, createTaskDoc, updateTaskDoc, type NewTask } from '#core/r
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
+import { hasRung, mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
@@ -17,7 +17,9 @@ export function createTaskDocEnhance(data: NewTask): Task {
     const task = createTaskDoc(
       rings ? { ...data, reminderConfig: mergeReminderConfig(time, reminderConfig, dateOnly) } : data,
     );
-    if (rings && task.reminderConfig.reminderDate) syncTaskNotificationAfterCommit(tx, task._id);
+    // A day of a series can ring before it is stored.
+    if (rings && task.reminderConfig.reminderDate && !hasRung(task))
+      syncTaskNotificationAfterCommit(tx, task._id);
     return task;
   });
 }

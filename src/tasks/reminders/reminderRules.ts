@@ -92,6 +92,12 @@ interface TaskWithReminder {
 export const ringsAt = (task: TaskWithReminder): Date | null =>
   isOpen(task) && task.time ? getReminderFromConfig(task.time, task.reminderConfig, task.dateOnly) : null;
 
+/** Its notification stands there until the task is done or moved. */
+export function hasRung(task: TaskWithReminder): boolean {
+  const date = ringsAt(task);
+  return date !== null && date.getTime() <= Date.now();
+}
+
 export function makeReminderTitle(config: ReminderConfig): string {
   if (config.type === ReminderType.None) return '不提醒';
   if (config.type === ReminderType.MinutesBefore) return makeReminderTitleType1(amountOf(config));

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
@@ -76,6 +77,31 @@ test.each<[string, (day: TaskRef, master: TaskRef) => unknown, string[]]>([
   await refresh();
   const pending = texts(await getAllNoti()).filter((text) => /03-1[678]/.test(text));
   expect(pending).toEqual(expected.map((ring) => `跑步 ${ring}`));
+});
+
+const RUNG = ['03-15 09:00', '03-16 09:00', '03-17 09:00'];
+
+test.each<[string, (today: TaskRef, yesterday: TaskRef, rule: string) => unknown, string[]]>([
+  ['changes nothing', () => {}, RUNG],
+  ['finishes yesterday', (_, yesterday) => TaskService.setStatus(yesterday, 2), [RUNG[0]!, RUNG[2]!]],
+  ['finishes all past days', (_, __, rule) => RecurringService.finishUntilYesterday(rule), [RUNG[2]!]],
+  ['deletes today', (today) => TaskService.delete(today), RUNG.slice(0, 2)],
+  [
+    'moves today to tomorrow',
+    (today) => TaskService.moveToDate(today, new Date(2025, 2, 18)),
+    RUNG.slice(0, 2),
+  ],
+  ['deletes the series', (today) => TaskService.delete(today, 'all'), []],
+])('what has rung stands until the task is done, moved or gone: the user %s', async (_, change, expected) => {
+  const { rule } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: ON_TIME });
+  await refresh();
+  vi.setSystemTime(new Date(2025, 2, 17, 10));
+  expect(texts(await memory.notifications.getShown()).slice(-3)).toEqual(RUNG.map((ring) => `跑步 ${ring}`));
+  const dayOf = (date: string) => ({ recurringTaskId: rule._id, date });
+  change(dayOf('2025-03-17'), dayOf('2025-03-16'), rule._id);
+  await refresh();
+  const standing = texts(await memory.notifications.getShown()).filter((text) => /03-1[567]/.test(text));
+  expect(standing).toEqual(expected.map((ring) => `跑步 ${ring}`));
 });
 
 test('nothing comes back when the user signs out meanwhile', async () => {

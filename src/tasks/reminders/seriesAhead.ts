@@ -9,6 +9,7 @@ import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { dayShiftOf, generatedDay, localDayOf } from '#core/series/generatedDay.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
+import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 import { createFromMasterWithTime } from '#tasks/recurring/recurringEngine.ts';
@@ -25,6 +26,8 @@ import {
 } from './taskNotifications.ts';
 
 const DAYS_AHEAD = 30;
+/** A reminder that has rung stands for so many days at most, if nobody has stored its occurrence. */
+const DAYS_STANDING = 90;
 /** A task can ring so many days before its own. */
 const MOST_DAYS_BEFORE = 7;
 
@@ -40,9 +43,10 @@ const inTurn = takeTurns();
 export const ringSeriesAhead = (database: Database, userId: string): Promise<void> =>
   inTurn(async () => {
     const isCurrent = followAccount(database, userId);
-    const all = await getAllNoti();
+    const [all, shown] = await Promise.all([getAllNoti(), device.notifications.getShown()]);
     if (!isCurrent()) return;
     const { missing, unfounded } = compare(database, all);
+    unfounded.push(...findOutdated(database, shown));
     for (const { date, ...task } of missing) {
       // The user may have stored it meanwhile.
       if (database.find(Task, task._id)) continue;
@@ -69,22 +73,39 @@ function compare(database: Database, all: readonly TriggerNotification[]) {
   return { missing, unfounded: Array.from(pending.values(), ({ id }) => id) };
 }
 
+/** Of those that have rung: what was done, deleted or silenced since, though nobody ever stored it. */
+function findOutdated(database: Database, shown: readonly { id: string }[]): string[] {
+  const ids = shown.map(({ id }) => id).filter((id) => !database.find(Task, id));
+  if (ids.length === 0) return [];
+  const founded = new Set<string>(
+    ringsFrom(database, -DAYS_STANDING).map(({ occurrence: { recurringTaskId, day } }) =>
+      generatedId(database, Task, recurringTaskId, day),
+    ),
+  );
+  return ids.filter((id) => !founded.has(id));
+}
+
 const keyOf = ({ recurringTaskId, day }: Partial<OccurrenceAhead>) => `${recurringTaskId} ${day}`;
 
 function ringsAhead(database: Database): Ring[] {
   const now = new Date();
   const end = addDays(now, DAYS_AHEAD);
+  return ringsFrom(database, 0).filter(({ date }) => date > now && date <= end);
+}
+
+/** Of all open days that aren't stored, from the first one on, which counts from today. */
+function ringsFrom(database: Database, firstDay: number): Ring[] {
   const rules = activeObjects(database, RecurringTask).items.filter(({ task }) => task?.reminderConfig.type);
   const shifts = new Map<string, number>(rules.map((rule) => [rule._id, dayShiftOf(rule)]));
-  const days = Array.from({ length: DAYS_AHEAD + MOST_DAYS_BEFORE + 1 }, (_, place) =>
-    formatDateToYMD(moveDays(now, place)),
+  const days = Array.from({ length: DAYS_AHEAD + MOST_DAYS_BEFORE + 1 - firstDay }, (_, place) =>
+    formatDateToYMD(moveDays(new Date(), firstDay + place)),
   );
   return readOccurrences(rules)(days).flatMap((occurrences, place) =>
     occurrences.flatMap((task) => {
       const date = ringsAt(task);
       const { title } = task;
       const recurringTaskId = task.recurringTaskId ?? '';
-      if (!date || date <= now || date > end) return [];
+      if (!date) return [];
       const day = generatedDay(toDate(days[place]!), shifts.get(recurringTaskId) ?? 0);
       return [{ title, date, occurrence: { recurringTaskId, day } }];
     }),

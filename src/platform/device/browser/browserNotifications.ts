@@ -99,6 +99,7 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
     async schedule(notification) {
       if (!isSupported) throw new Error('This browser shows no notifications.');
       await schedule.schedule(notification);
+      await closeShown(notification.id);
     },
     getPending: () => schedule.getPending(),
     async getShown() {

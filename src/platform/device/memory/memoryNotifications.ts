@@ -32,7 +32,10 @@ export function memoryNotifications(now: () => number): MemoryNotifications {
     requestPermission: async () => 'granted',
     getChannel: (id) => channels.get(id),
     createChannel: async (channel) => void channels.set(channel.id, channel),
-    schedule: (notification) => schedule.schedule(notification),
+    async schedule(notification) {
+      await schedule.schedule(notification);
+      shown.delete(notification.id);
+    },
     getPending: () => schedule.getPending(),
     async cancel(id) {
       await schedule.cancel(id);

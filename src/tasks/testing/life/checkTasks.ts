@@ -96,5 +96,9 @@ function checkNotifications({ notifications, tasks }: Life): void {
     return date ? [`${task._id} ${task.title} ${date.toISOString()}`] : [];
   });
   const scheduled = Array.from(notifications, (entry) => entry.join(' '));
-  must(due.sort().join() === scheduled.sort().join(), 'notifications', { due, scheduled });
+  // A day that is stored after it has rung needs none.
+  const now = new Date().toISOString();
+  const missing = due.filter((entry) => !scheduled.includes(entry) && entry.slice(-now.length) > now);
+  const wrong = scheduled.filter((entry) => !due.includes(entry));
+  must(missing.length + wrong.length === 0, 'notifications', { missing, wrong });
 }

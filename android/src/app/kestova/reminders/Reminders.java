@@ -63,8 +63,12 @@ public final class Reminders {
     }
   }
 
+  /** One that still stands there under the same id is for a time that no longer holds. */
   void schedule(JSONObject reminder) throws JSONException {
-    change(() -> book.put(reminder, clock.now()));
+    change(() -> {
+      book.put(reminder, clock.now());
+      notifications.cancel(reminder.getString("id"), 0);
+    });
   }
 
   /** A JSON list. */

@@ -48,6 +48,8 @@ public final class RemindersTest {
     expect("without the permission it rings about that time", NEW_YEAR + 50 * MINUTE, Context.alarms.inexact);
     Context.alarms.isExactAllowed = true;
 
+    reminders.schedule(reminder("soon", now + 70 * MINUTE));
+    expect("a new time takes the place of what shows", "[]", reminders.shown());
     reminders.cancel("soon");
     reminders.cancel("later");
     expect("cancelling removes shown ones too", "[] [] 0",
