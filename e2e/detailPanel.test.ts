@@ -58,3 +58,41 @@ test('"back" closes the page beside a list, and then leads to the first tab', as
   await back();
   await expect(button(page, '日程')).toHaveAttribute('aria-current', 'page');
 });
+
+test('a window that becomes narrow under the date sheet goes on with the task that began to repeat', async ({
+  page,
+}) => {
+  await enterApp(page);
+  await page.setViewportSize({ width: 1280, height: HEIGHT });
+  await page.evaluate(() => window.app.openTaskDetail(window.app.addTask('倒垃圾', '2025-03-07 12:00')));
+  await button(page, '重复 不重复').tap();
+  await page.getByRole('dialog', { name: '日期' }).getByRole('button', { name: '重复' }).tap();
+  await button(page, '每天重复').tap();
+  await page.setViewportSize({ width: 390, height: HEIGHT });
+  await button(page, '确定').tap();
+  await expect(button(page, '每天重复 查看规则')).toBeVisible();
+  await expect(button(page, '倒垃圾')).toBeVisible();
+});
+
+test('a task beside its list closes with it when the user deletes the list', async ({ page }) => {
+  await enterApp(page);
+  await page.setViewportSize({ width: 1280, height: HEIGHT });
+  await button(page, '添加').tap();
+  await page.getByPlaceholder('清单名称').fill('家里的事');
+  await page.keyboard.press('Enter');
+  await button(page, '家里的事').tap();
+  await page.getByTestId('create-task-fab').tap();
+  await page.getByTestId('create-task-input').fill('修灯');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Escape');
+  await page.getByTestId('task-row').tap();
+  await expect(page.getByPlaceholder('这里输入描述...')).toBeVisible();
+
+  await button(page, '更多').first().tap();
+  await page.getByText('管理清单', { exact: true }).tap();
+  await button(page, '删除清单').tap();
+  await button(page, '确定').tap();
+  await expect(button(page, '家里的事')).toHaveCount(0);
+  await expect(page.getByPlaceholder('这里输入描述...')).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: '任务详情' })).toHaveCount(0);
+});

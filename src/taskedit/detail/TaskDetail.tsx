@@ -50,7 +50,7 @@ export const TaskDetail = screenObserver<BaseStore, ScreenProps<DetailPanelRoute
         navigation={navigation}
         onReplaced={(next) => {
           uploadStore.handOver({ userId: user._id, type: UploadType.task, oid: taskid }, next._id);
-          followTask({ taskid, navigation }, next);
+          followTask(taskid, next);
         }}
       />
     ) : (

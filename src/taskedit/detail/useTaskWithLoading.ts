@@ -5,6 +5,7 @@ import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useObject } from '#platform/objectdb/useDatabase.ts';
+import { listeners } from '#platform/listeners.ts';
 import type { ScreenNavigation } from '#platform/screen/navigation/NavigationCommands.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
 import { type DetailPanelRoutes, detailPanelStore } from '#services/openDetail.ts';
@@ -17,6 +18,14 @@ interface TaskPage {
   taskid: string;
   navigation: TaskNavigation;
 }
+
+/** Ids of tasks. */
+interface Replacement {
+  before: string;
+  after: string;
+}
+
+const replacements = listeners<Replacement>();
 
 /** Milliseconds that a sync may take to bring the task. */
 const LONGEST_WAIT = 1500;
@@ -39,13 +48,18 @@ export function useTaskWithLoading({ taskid, navigation }: TaskPage): Task | nul
     };
   }, [wasThere]);
 
-  // Whoever deletes a task, or its series, is done with all its pages. What another device deletes they tell.
-  const leaveIfDeleted = useEffectEvent(() => {
-    if (!wasThere || queryTaskDoc(taskid)) return;
+  const followReplacement = useEffectEvent(({ before, after }: Replacement) => {
+    if (before === taskid) navigation.setParams({ taskid: after });
+  });
+  useEffect(() => replacements.subscribe((replacement) => followReplacement(replacement)), []);
+
+  // Whoever deletes a task, its series or its list is done with all its pages. What another device deletes they tell.
+  const leaveIfDeleted = useEffectEvent((taskIds: readonly string[]) => {
+    if (!wasThere || (queryTaskDoc(taskid) && !taskIds.includes(taskid))) return;
     if (navigation.isFocused()) navigation.goBack();
     else navigation.dropOut();
   });
-  useEffect(() => taskEvents.on(({ type }) => type === 'deleted' && leaveIfDeleted()), []);
+  useEffect(() => taskEvents.on((event) => event.type === 'deleted' && leaveIfDeleted(event.taskIds)), []);
 
   // A series that is built anew takes its days along, and their pages: nobody wants to go back to them.
   const isGone = wasThere && !isThere;
@@ -57,11 +71,14 @@ export function useTaskWithLoading({ taskid, navigation }: TaskPage): Task | nul
   return isThere || !isFocused ? record : null;
 }
 
-/** Shows the task that has taken the place of the page's own. */
-export function followTask({ taskid, navigation }: TaskPage, { _id }: Task): void {
-  if (_id === taskid) return;
-  navigation.setParams({ taskid: _id });
-  detailPanelStore.follow(taskid, _id);
+/**
+ * Every page of a task turns to the one that has taken its place. In a window that became narrow under a sheet, the page that
+ * opened the sheet has given way to another.
+ */
+export function followTask(before: string, { _id: after }: Task): void {
+  if (after === before) return;
+  replacements.notify({ before, after });
+  detailPanelStore.follow(before, after);
 }
 
 /** null for a task that doesn't repeat, or has lost its rule. */

@@ -49,7 +49,7 @@ export const MasterTaskDetail = screenObserver<BaseStore, ScreenProps<DetailPane
       <MasterTaskDetailContent
         master={master}
         navigation={navigation}
-        onReplaced={(next) => followTask({ taskid, navigation }, next)}
+        onReplaced={(next) => followTask(taskid, next)}
       />
     ) : (
       <TaskNotFoundView navigation={navigation} />
