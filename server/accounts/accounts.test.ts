@@ -226,6 +226,8 @@ describe('a code', () => {
     const bind = { userid, email: MAIL, emailCode: code };
     expect((await call('v3/auth/verifyEmail/bind', bind, token)).statusCode).toBe('10000');
     expect((await call('v3/auth/emailCode/verifyCode', check, token)).data.success).toBe(false);
+    // As when the first answer was lost.
+    expect((await call('v3/auth/verifyEmail/bind', bind, token)).statusCode).toBe('10000');
   });
 });
 

@@ -49,7 +49,11 @@ export const replyToFeedback = endpoint({
     const { account, backend, body, now } = call;
     const record = findOwn(call, body.sid);
     if (!record) return refuse('这条反馈还没有同步，请稍后再试');
-    backend.feedbackReplies.add(record, { author: account.id, createdAt: now, content: body.content });
+    const last = backend.feedbackReplies.list(body.sid).at(-1);
+    // Who did not get the answer sends it again.
+    const isKnown = last?.author === account.id && last.content === body.content;
+    if (!isKnown)
+      backend.feedbackReplies.add(record, { author: account.id, createdAt: now, content: body.content });
     return success();
   },
 });

@@ -1,19 +1,28 @@
 // Lists are made and deleted by calls; what is in them goes through the sync.
 import * as v from 'valibot';
 import { TASK_LIST_TITLE_MAX_LENGTH } from '#core/schema/TaskCategory.ts';
+import { isObjectId } from '#platform/objectdb/objectId.ts';
 import { endpoint } from '../endpoint.ts';
 import { MOST_LISTS } from '../lists/SharedLists.ts';
 import { refuse, success } from '../reply.ts';
 
-/** It reaches the user's devices with the next sync. */
+/** It reaches the user's devices with the next sync. Who did not get the answer tries again, with the same id. */
 export const createList = endpoint({
   path: 'v3/activity/openList/create',
   access: 'account',
   limit: { calls: 60, per: 60_000 },
-  body: v.object({ title: v.pipe(v.string(), v.minLength(1), v.maxLength(TASK_LIST_TITLE_MAX_LENGTH)) }),
-  handle({ body: { title }, account, backend: { lists } }) {
+  body: v.object({
+    title: v.pipe(v.string(), v.minLength(1), v.maxLength(TASK_LIST_TITLE_MAX_LENGTH)),
+    listId: v.optional(v.custom<string>(isObjectId)),
+  }),
+  handle({ body: { title, listId }, account, backend: { lists, records } }) {
+    const made = listId ? lists.find(listId) : null;
+    if (made?.createdBy === account.id) {
+      if (made.title !== title) records.change('TaskCategory', made, { title });
+      return success();
+    }
     if (!lists.hasRoomFor(account.id)) return refuse(`最多可创建或加入${MOST_LISTS}个清单`);
-    lists.create(account.id, title);
+    lists.create(account.id, title, listId && !records.isInUse(listId) ? listId : undefined);
     return success();
   },
 });

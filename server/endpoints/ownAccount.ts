@@ -35,6 +35,8 @@ const bindContact = (path: string, body: v.GenericSchema<unknown, ContactWithCod
     limit: { calls: 20, per: 60_000 },
     body,
     handle({ body: { contact, code }, account, backend: { accounts, codes }, now }) {
+      // Who did not get the answer tries again, with a code that is spent.
+      if (accounts.find(contact) === account.id) return success();
       if (!codes.use(account.id, contact.value, code, now)) return refuse('验证码错误或已过期');
       if (!accounts.mayBind(account.id, contact)) return refuse(taken);
       accounts.bind(account.id, contact, shownContact(contact));

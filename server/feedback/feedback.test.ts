@@ -39,7 +39,9 @@ test('an answer from the console reaches all devices of the user, and nobody els
   await phone.upload('Suggestion', feedback(1, { toClient: true }));
   await phone.download();
   expect(phone.get('Suggestion', ID)).toMatchObject({ toClient: false });
-  await phone.call('suggestion/reply', { uid: phone.userId, sid: ID, content: '还在吗？' });
+  // Twice, as when the first answer was lost.
+  for (const content of ['还在吗？', '还在吗？'])
+    await phone.call('suggestion/reply', { uid: phone.userId, sid: ID, content });
 
   expect(answer().stdout).toContain('周视图里能不能拖动任务？');
   expect(answer(ID, '可以，长按就行').stdout).toContain('可以，长按就行');

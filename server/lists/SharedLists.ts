@@ -63,10 +63,8 @@ export class SharedLists {
     this.#seal = new Seal(tools.database);
   }
 
-  create(creator: string, title: string): string {
-    const { newId, clock } = this.#tools;
-    const id = newId();
-    this.#add(creator, { _id: id, title, ...newStamps(clock()) });
+  create(creator: string, title: string, id = this.#tools.newId()): string {
+    this.#add(creator, { _id: id, title, ...newStamps(this.#tools.clock()) });
     return id;
   }
 

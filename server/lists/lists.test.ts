@@ -59,6 +59,14 @@ test('from the invitation to the shared list', async () => {
   expect(noticesOf(guest)).toEqual(new Set([NOTICE.JOINED]));
 });
 
+test('a list whose creator did not get the answer is not made twice, and nobody takes it by its id', async () => {
+  for (const title of ['装秀', '装修']) expect(await ask(creator, 'create', { title, listId: A })).toBe(true);
+  expect(await ask(guest, 'create', { title: '我的', listId: A })).toBe(true);
+  expect(new Set(listsOf(creator))).toEqual(new Set([list, A]));
+  expect(server.backend.lists.find(A)).toMatchObject({ title: '装修', createdBy: creator.userId });
+  expect(listsOf(guest)).toEqual([expect.not.stringMatching(A)]);
+});
+
 test.each([
   ['accept', MEMBER_STATUS.APPLICANT, { userId: 'guest' }],
   ['reject', MEMBER_STATUS.APPLICANT, { userId: 'guest' }],

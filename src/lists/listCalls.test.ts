@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports.ts';
+import { session, toast } from '#core/ports.ts';
 import { createTaskDoc } from '#core/records/taskDocs.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
@@ -7,6 +7,7 @@ import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { NetworkError } from '#sync/run/askServer.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { toastStore } from '#ui/overlays/showToast.ts';
 import { acceptListService, deleteListService, quitListService } from './listCalls.ts';
@@ -68,4 +69,14 @@ test('a call that reaches nobody says so', async () => {
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   expect((await acceptListService({ listId: eid, userId: eid })).success).toBe(false);
   expect(toasts()).toEqual(['网络异常，请稍后重试']);
+});
+
+test('after a refusal the device learns what another one has changed', async () => {
+  toast.fill({ error: () => {}, success: () => {}, info: () => {} });
+  const sync = vi.spyOn(syncHandler, 'sync').mockResolvedValue();
+  fetch.mockResolvedValueOnce(
+    Response.json({ statusCode: '10001', message: '成员状态已变化，请刷新后重试' }),
+  );
+  await acceptListService({ listId: eid, userId: eid });
+  expect(sync).toHaveBeenCalledWith(expect.objectContaining({ forceSync: true }));
 });

@@ -1,5 +1,6 @@
 // What the server does with lists, their members and invitations. The device changes none of it by itself: the next sync
 // brings what came of a call. A call that got no answer has told the user so, and refusals come in the server's own words.
+import { isRefused } from '#account/accountCalls.ts';
 import { Api, URL_VERSION_PUBLIC } from '#core/api/Api.ts';
 import { API_PATHS } from '#core/api/apiPaths.ts';
 import { type ApiResult, NETWORK_FAILURE, noAnswer } from '#core/api/ApiResult.ts';
@@ -11,6 +12,7 @@ import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RunStopped } from '#sync/run/SyncRun.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { showToastError } from '#ui/overlays/showToast.ts';
 
 interface ListId {
@@ -43,8 +45,12 @@ export const rejectListService = (applicant: Applicant): Promise<ApiResult> =>
 export const getListInviteInfo = (invitation: { inviteId: string }): Promise<ApiResult> =>
   ask(new Api().updateVersion(URL_VERSION_PUBLIC), API_PATHS.POST_LIST_INVITE, invitation);
 
-export const vaildRealmApi = (path: string, body: object = {}): Promise<ApiResult> =>
-  ask(new Api(), path, body);
+export async function vaildRealmApi(path: string, body: object = {}): Promise<ApiResult> {
+  const result = await ask(new Api(), path, body);
+  // Another device was first, and this one still shows what was before.
+  if (isRefused(result)) void syncHandler.sync({ hideToast: true, hideError: true, forceSync: true });
+  return result;
+}
 
 async function ask(api: Api, path: string, body: object): Promise<ApiResult> {
   const result = await api.post(path, body);
@@ -71,7 +77,11 @@ async function callWhenAllIsSent(path: string, listId: string): Promise<ApiResul
     showToastError({ text1: '有任务未能同步', text2: '为避免丢失，清单暂时保留' });
     return noAnswer();
   }
-  return vaildRealmApi(path, { listId });
+  const taskIds = tasks.filter(({ categoryId }) => categoryId === listId).map(({ _id }) => _id);
+  const result = await vaildRealmApi(path, { listId });
+  // Their pages close at once. The tasks themselves go with the next sync, which can't tell whose deletion it brings.
+  if (result.success) taskEvents.emit({ type: 'deleted', taskIds });
+  return result;
 }
 
 /** A device may show a list without having heard of its members. Nobody waits for the answer: the next sync brings them. */

@@ -22,7 +22,7 @@ let list: TaskCategory;
 const motion = new SheetMotion();
 sheet.attach(motion);
 const isOpen = () => motion.phase.current() !== 'hidden';
-const fetch = vi.fn<() => Promise<Response>>();
+const fetch = vi.fn<(address: string, request: RequestInit) => Promise<Response>>();
 const sync = vi.spyOn(syncHandler, 'sync').mockResolvedValue();
 const toasts = () => toastStore.toasts.map(({ title }) => title);
 
@@ -57,10 +57,10 @@ test('without a network the sheet stays open and says so; the next try may succe
 
   fetch.mockResolvedValueOnce(Response.json({ statusCode: '10000', message: '', data: {} }));
   await sheet.submit(' 新清单');
-  expect(fetch).toHaveBeenLastCalledWith(
-    expect.stringContaining('activity/openList/create'),
-    expect.objectContaining({ body: '{"title":" 新清单"}' }),
-  );
+  const [first, second] = fetch.mock.calls.map(([, { body }]) => JSON.parse(body as string));
+  // By its id the server knows the list when only the first answer was lost.
+  expect(first).toEqual({ listId: expect.any(String), title: '新清单' });
+  expect(second).toEqual({ ...first, title: ' 新清单' });
   expect([isOpen(), toasts().at(-1), sync.mock.calls.length]).toEqual([false, '创建成功', 1]);
 });
 

@@ -23,13 +23,14 @@ interface ListLike {
 }
 
 export function toAddCategoryList(): void {
+  const listId = newObjectId();
   easyTaskListModalStore.show({
     title: '',
     navTitle: '创建清单',
     placeHolder: '清单名称',
     maxLength: TASK_LIST_TITLE_MAX_LENGTH,
     async onEditText(title, close) {
-      if ((await createCategoryListAndSync(title)) === 'success') close();
+      if ((await createCategoryListAndSync({ listId, title })) === 'success') close();
     },
   });
 }
@@ -80,10 +81,16 @@ function findList(id: string) {
   return list;
 }
 
-/** The server makes the list; the sync that follows brings it here. The user has been told of whatever went wrong. */
-async function createCategoryListAndSync(title: string): Promise<'empty' | 'fail' | 'success'> {
-  if (refuseEmpty(title)) return 'empty';
-  const { success, errCode } = await new Api().post(API_PATHS.POST_ACTIVITY_CREATE, { title });
+/**
+ * The server makes the list; the sync that follows brings it here. The user has been told of whatever went wrong. By the id the
+ * server knows a list that it has made already, when only its answer was lost.
+ */
+async function createCategoryListAndSync(list: {
+  listId: string;
+  title: string;
+}): Promise<'empty' | 'fail' | 'success'> {
+  if (refuseEmpty(list.title)) return 'empty';
+  const { success, errCode } = await new Api().post(API_PATHS.POST_ACTIVITY_CREATE, list);
   if (!success) {
     // A refusal was shown by the API client, in the server's words.
     if (errCode === NETWORK_FAILURE) showToastError({ text1: '网络异常，请稍后重试' });

@@ -49,6 +49,15 @@ test('a second press does not use up the code', async () => {
   expect([toasts, leavePage.mock.calls.length]).toEqual([['绑定成功!'], 1]);
 });
 
+test('when the answer is lost, the account says what is bound', async () => {
+  const sync = vi.spyOn(SyncManager.getInstance(), 'syncInitData');
+  const store = new BindStore('email', () => {});
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
+  await store.bind();
+  expect(toasts).toEqual(['网络错误，请稍后重试']);
+  expect(sync).toHaveBeenCalledOnce();
+});
+
 test('WeChat is bound with its grant; a refusal says so', async () => {
   const refused = bindWeChat();
   memory.weChatSdk.answer({ type: 'SendAuth.Resp', errCode: -2 });

@@ -6,6 +6,7 @@ import {
   bindEmailApi,
   bindPhoneApi,
   bindWechatApi,
+  isRefused,
   showUnlessRefused,
   verifyEmailCanBindApi,
   verifyPhoneIsBind,
@@ -99,14 +100,13 @@ export async function bindWeChat(): Promise<void> {
 /** Tells the user what came of it. The account's record shows the change when the sync has brought it. */
 async function isBound(bind: (userid: string) => Promise<ApiResult>): Promise<boolean> {
   const result = await bind(userStore.qbid);
-  if (!result.success) {
-    showUnlessRefused(result);
-    return false;
+  if (result.success) toast.success({ text1: '绑定成功!' });
+  else showUnlessRefused(result);
+  // Without an answer it may be bound all the same. A failure is in the log, and the next full sync brings the same.
+  if (!isRefused(result)) {
+    void SyncManager.getInstance()
+      .syncInitData()
+      .catch(() => {});
   }
-  toast.success({ text1: '绑定成功!' });
-  // A failure is in the log, and the next full sync brings the same.
-  void SyncManager.getInstance()
-    .syncInitData()
-    .catch(() => {});
-  return true;
+  return result.success;
 }
