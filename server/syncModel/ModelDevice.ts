@@ -1,9 +1,10 @@
 // A phone with the real sync engine. It may change its account, lose the network, be killed, and have a wrong clock.
 import { Api } from '#core/api/Api.ts';
-import { session, toast } from '#core/ports.ts';
+import { toast } from '#core/ports.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { REALM_SCHEMA_VERSION, schema } from '#core/schema/schema.ts';
 import { User } from '#core/schema/User.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { Database } from '#platform/objectdb/Database.ts';
@@ -88,7 +89,7 @@ export class ModelDevice implements Actor {
   enter(): void {
     device.fill(this.#memory);
     const { account, database } = this.process ?? {};
-    session.fill({ getUid: () => account?.userId ?? '' } as Parameters<typeof session.fill>[0]);
+    fillSession(() => account?.userId ?? '');
     SharedCommon.realm = database ?? null;
     SharedCommon.user = (account && database?.find(User, account.userId)) ?? null;
   }

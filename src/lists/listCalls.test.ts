@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session, toast } from '#core/ports.ts';
+import { toast } from '#core/ports.ts';
 import { createTaskDoc } from '#core/records/taskDocs.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
@@ -21,13 +22,7 @@ let realm: TestRealm['realm'];
 beforeEach(async () => {
   device.fill(createMemoryDevice());
   ({ realm } = await openTestRealm());
-  session.fill({
-    getUid: () => 'user',
-    getToken: () => 'token',
-    isCurrentUserGuest: () => false,
-    tryRenewAccessToken: async () => 'refused',
-    logoutUser: async () => {},
-  });
+  fillSession(() => 'user');
   steps.length = 0;
   upload.mockImplementation(async () => void steps.push('upload'));
   fetch.mockImplementation(async (address) => {

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports.ts';
 import { deleteModel } from '#core/records/recordLayer.ts';
 import {
   createEasyTaskListDoc,
@@ -8,6 +7,7 @@ import {
 } from '#core/records/taskListDocs.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
@@ -30,13 +30,7 @@ beforeEach(async () => {
   device.fill(createMemoryDevice());
   ({ realm } = await openTestRealm());
   list = realm.write(() => createEasyTaskListDoc({ _id: newObjectId(), title: '装修' }));
-  session.fill({
-    getUid: () => 'user',
-    getToken: () => 'token',
-    isCurrentUserGuest: () => false,
-    tryRenewAccessToken: async () => 'refused',
-    logoutUser: async () => {},
-  });
+  fillSession(() => 'user');
   vi.stubGlobal('fetch', fetch);
   vi.useFakeTimers({ toFake: ['setTimeout'] });
 });

@@ -11,10 +11,10 @@ import { isDeleted, pendingSyncInfo, SyncStatus } from '#core/schema/bookkeeping
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
 import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
+import { giveWay } from './records/giveWay.ts';
 import { recordsWhere, type SyncedRecord } from './records/SyncedRecord.ts';
 import { databaseOwner } from './run/databaseOwner.ts';
 import type { SyncRun } from './run/SyncRun.ts';
-import { giveWay } from './records/giveWay.ts';
 
 export class OpenListCleanupManager {
   static #instance: OpenListCleanupManager | null = null;

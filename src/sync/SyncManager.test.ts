@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports.ts';
 import { Tag } from '#core/schema/Tag.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { startCurrentRun } from './run/startCurrentRun.ts';
 import { SyncManager } from './SyncManager.ts';
 import { RunStopped } from './run/SyncRun.ts';
@@ -129,6 +129,6 @@ test('an account that leaves when its upload is done asks for nothing more', asy
 });
 
 test('a run that begins after the sign-out ends as quietly', () => {
-  session.fill({ getUid: () => '', getToken: () => '' } as Parameters<typeof session.fill>[0]);
+  fillSession(() => '');
   expect(startCurrentRun).toThrow(RunStopped);
 });

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { session, toast } from '#core/ports.ts';
+import { toast } from '#core/ports.ts';
 import { Tag } from '#core/schema/Tag.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { SyncHandlerUtil } from './syncHandler.ts';
@@ -24,7 +25,7 @@ beforeEach(async () => {
   syncUpgradeDialogStore.hide();
   toast.fill({ error: showToast, success: showToast, info: showToast });
   run = await openTestRun();
-  session.fill({ getUid: () => run.userId } as unknown as Parameters<typeof session.fill>[0]);
+  fillSession(() => run.userId);
   manager = new SyncManager({ startRun: () => run, postSyncSteps: () => [] });
   handler = new SyncHandlerUtil(() => manager, run.clock);
 });
@@ -82,7 +83,7 @@ test('a failed sync says so, unless nobody asked for it', async () => {
 
 test('a sync whose account leaves ends without a word, and so does the one behind it', async () => {
   run.answer = () => {
-    session.fill({ getUid: () => '' } as unknown as Parameters<typeof session.fill>[0]);
+    fillSession(() => '');
     return (run.isSignedIn = false);
   };
   const callbacks = { forceSync: true, onError: vi.fn(), onCompleted: vi.fn() };

@@ -4,11 +4,11 @@ import { getDateStr } from '#core/dates/getDateStr.ts';
 import { getRepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.ts';
-import { session } from '#core/ports.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
@@ -33,7 +33,7 @@ const setup = setUpTasks('2025-03-10 08:00');
 
 beforeEach(() => {
   device.fill(createMemoryDevice());
-  session.fill({ getUid: (): string => setup.user._id } as Parameters<typeof session.fill>[0]);
+  fillSession(() => setup.user._id);
 });
 
 /** Asks what the screens ask, and does what follows a sync. */

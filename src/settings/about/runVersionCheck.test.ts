@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { session, type StoreContext } from '#core/ports.ts';
+import type { StoreContext } from '#core/ports.ts';
 import { Shared } from '#core/shared/Shared.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
@@ -19,13 +20,7 @@ test.each([
 ])('"%s" leaves alone the sheet that the user opened during the check', async (title, list) => {
   vi.useFakeTimers();
   device.fill(createMemoryDevice());
-  session.fill({
-    getUid: () => '',
-    getToken: () => '',
-    isCurrentUserGuest: () => true,
-    tryRenewAccessToken: async () => 'refused',
-    logoutUser: async () => {},
-  });
+  fillSession(() => '');
   const dialogStore = new DialogStore();
   const recentUpdates = { show: vi.fn<(sheet: { modalProps: { label: string } }) => void>() };
   Shared.baseStore = {

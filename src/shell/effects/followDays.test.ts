@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
-import { session } from '#core/ports.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
@@ -20,7 +20,7 @@ test('an app that lies open syncs on each new day, in front or not, however shor
   vi.useFakeTimers({ now: new Date(2025, 2, 7, 23, 59, 30) });
   const phone = createMemoryDevice();
   device.fill(phone);
-  session.fill({ getUid: () => 'ann' } as Parameters<typeof session.fill>[0]);
+  fillSession(() => 'ann');
   const sync = vi
     .spyOn(SyncManager.getInstance(), 'syncAll')
     .mockImplementation(async ({ onCompleted } = {}) => onCompleted?.({ userId: 'ann' } as SyncRun));
@@ -39,7 +39,7 @@ test('a daily reminder rings for weeks on a device that lies open without a netw
   const phone = createMemoryDevice();
   device.fill(phone);
   const { user } = await openTestRealm();
-  session.fill({ getUid: (): string => user._id } as Parameters<typeof session.fill>[0]);
+  fillSession(() => user._id);
   installTaskNotificationPort();
   // It never rejects, and gives no sign of what came of it.
   vi.spyOn(syncHandler, 'sync').mockResolvedValue();

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
-import { session } from '#core/ports.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { Clock } from '#sync/run/Clock.ts';
@@ -45,13 +45,7 @@ beforeEach(async () => {
     },
   };
   log = new ErrorLog(clock);
-  session.fill({
-    getUid: () => run.userId,
-    getToken: () => 'token',
-    isCurrentUserGuest: () => false,
-    tryRenewAccessToken: async () => 'unreachable',
-    logoutUser: async () => {},
-  });
+  fillSession(() => run.userId);
   // One stands in for the server, and the other reads the device's own files.
   const credentials = { AccessKeyId: 'a', AccessKeySecret: 'b', SecurityToken: 'c' };
   const realFetch = globalThis.fetch;

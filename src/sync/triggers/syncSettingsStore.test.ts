@@ -1,5 +1,5 @@
+import { fillSession } from '#core/testing/fillSession.ts';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { session } from '#core/ports.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { systemClock } from '#sync/run/Clock.ts';
@@ -47,8 +47,7 @@ test('each account has its own settings, also while they are being read', async 
   expect([stored('ann'), stored('bob')]).toEqual([ann, bob]);
 });
 
-const signIn = (userId: string) =>
-  session.fill({ getUid: () => userId } as Parameters<typeof session.fill>[0]);
+const signIn = (userId: string) => fillSession(() => userId);
 
 test('the periodic sync keeps its pace while the app is in front, and ends with its account', async () => {
   const sync = vi.fn();

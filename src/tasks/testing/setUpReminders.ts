@@ -1,7 +1,7 @@
 // A device that rings, and the account whose tasks it rings for, at a time of the test's choice.
 import { vi } from 'vitest';
-import { session } from '#core/ports.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
@@ -20,13 +20,7 @@ export async function setUpReminders(now: Date): Promise<ReminderTest> {
   device.fill(memory);
   const setup = await openTestRealm();
   const account = { uid: setup.user._id };
-  session.fill({
-    getUid: () => account.uid,
-    getToken: () => 'token',
-    isCurrentUserGuest: () => false,
-    tryRenewAccessToken: () => Promise.resolve('renewed'),
-    logoutUser: () => Promise.resolve(),
-  });
+  fillSession(() => account.uid);
   installTaskNotificationPort();
   return { setup, memory, account };
 }
