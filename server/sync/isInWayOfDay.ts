@@ -2,6 +2,7 @@
 // list of a series can still work the ids out, and store records of their own under them.
 import { isGeneratedId } from '#core/records/hashedId.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { markName } from '#core/series/generatedDay.ts';
 import { scopeOf } from '../storage/placeOf.ts';
 import type { RecordStore, StoredRecord } from '../storage/RecordStore.ts';
 import type { Properties } from './readRecord.ts';
@@ -30,5 +31,7 @@ export function isInWayOfDay(
     ? records.inList(place.list, 'ListMember').map(({ userid }) => userid as string)
     : [place.owner];
   const isTakenOut = holders.some(belongs) || records.changes.has(scopeOf(series), modelName, id);
-  return belongs(account) && !isTakenOut && isGeneratedId(id, modelName, ruleId, day);
+  // Earlier versions name all marks after the day alone.
+  const names = [day, markName(sent.type as string, day)];
+  return belongs(account) && !isTakenOut && names.some((name) => isGeneratedId(id, modelName, ruleId, name));
 }

@@ -115,6 +115,17 @@ describe.each([
   });
 });
 
+test('the device keeps what is too long for the copy in the inbox', async () => {
+  server.backend.lists.setStatus(list, member.userId, 4);
+  const write = (second: number, detail: string) => {
+    const times = Array.from({ length: 9000 }, (_, part) => [`${part} ${second}`, 1]);
+    const words = { categoryId: list, detail, changeTimes: Object.fromEntries(times) };
+    return member.upload('TaskV1', task(A, second, words));
+  };
+  expect((await write(5, '三斤')).failedItems).toEqual([{ id: A, lostAccess: true }]);
+  expect((await write(4, '四斤')).failedItems).toEqual([{ id: A, refused: 'tooLong' }]);
+});
+
 test('what lies in a list that nobody knows comes to the inbox, once', async () => {
   const { records } = server.backend;
   const stray = task(RULE, 5, { categoryId: 'c'.repeat(24), createdBy: member.userId });

@@ -3,7 +3,7 @@ import { isReviewProperty } from '#core/schema/Note.ts';
 import { newRecord } from '../storage/newRecord.ts';
 import { isSubList } from '../storage/placeOf.ts';
 import type { StoredRecord, WireRecord } from '../storage/RecordStore.ts';
-import { findClass, isMergeable, type Properties } from './readRecord.ts';
+import { findClass, isMergeable, type Properties, type Refusal } from './readRecord.ts';
 
 /** Lists are made and deleted by calls of their own, and sub-lists stay where they are. */
 const FIXED_IN_LISTS = new Set(['type', 'mainListId', 'docStatus', 'softDeletedAt']);
@@ -40,16 +40,19 @@ function creatorOf(stored: WireRecord | null, sent: Properties, sender: string):
 /** Of a new record, what only the server writes and no record may lack. */
 const SERVERS_OWN: Record<string, object> = { Suggestion: { toClient: false } };
 
-/** null when the server alone makes such records, or when the record is not whole or has grown too large. */
+/**
+ * The record as it will be stored, or why it won't be. "failed": only the server makes such records; one that it has lost may come
+ * back.
+ */
 export function mergeUpload(
   modelName: string,
   stored: StoredRecord | null,
   sent: Properties,
   sender: string,
-): WireRecord | null {
+): WireRecord | Refusal | 'failed' {
   const { props } = findClass(modelName)!;
   const isNew = stored === null;
-  if (isNew && modelName === 'TaskCategory' && !isSubList(sent as WireRecord)) return null;
+  if (isNew && modelName === 'TaskCategory' && !isSubList(sent as WireRecord)) return 'failed';
 
   const accepted = Object.entries(sent).filter((entry) => mayDeviceWrite(modelName, entry, isNew));
   const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string, ...SERVERS_OWN[modelName] });
@@ -58,5 +61,6 @@ export function mergeUpload(
   const isWhole = Object.entries(props).every(
     ([name, { optional }]) => optional || (merged[name] !== null && merged[name] !== undefined),
   );
-  return isWhole && isMergeable(merged) ? merged : null;
+  if (!isWhole) return 'unreadable';
+  return isMergeable(merged) ? merged : 'tooLong';
 }

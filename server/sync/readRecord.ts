@@ -88,6 +88,13 @@ export const isMergeable = (record: Properties): boolean =>
     return name !== 'changeTimes' || !isPlainObject(value) || Object.keys(value).length <= MOST_PARTS;
   });
 
+/** Why a record will never be taken as it is, as far as whoever wrote it can do something about it. */
+export type Refusal = 'tooLong' | 'unreadable';
+
+/** Of one that `readRecord` doesn't take. */
+export const whyRefused = (sent: unknown): Refusal =>
+  isPlainObject(sent) && !isMergeable(sent) ? 'tooLong' : 'unreadable';
+
 /** The properties that came, in the order of the class. Throws when one doesn't fit. */
 export function readRecord(modelName: string, sent: unknown): Properties {
   const { props } = findClass(modelName)!;

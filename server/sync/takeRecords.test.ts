@@ -49,9 +49,10 @@ describe('a version that a device sends', () => {
     expect(client.pages.map(({ data }) => data)).toEqual([{ single: [], openlist: {} }]);
   });
 
-  test.each([
+  test.each<[story: string, fault: object, refused?: string]>([
     ['an id of another form', { _id: 'x' }],
     ['a missing title', { title: null }],
+    ['a record that is not whole', { title: undefined }],
     ['a date that is none', { time: 'tomorrow' }],
     ['a date that nothing can follow', { updatedAt: '+275760-09-13T00:00:00.000Z' }],
     ['a date that days can not be counted from', { time: '9001-01-01T00:00:00.000Z' }],
@@ -61,11 +62,11 @@ describe('a version that a device sends', () => {
     ['a reminder that devices can not read', { reminderConfig: { reminderDate: 'soon' } }],
     ['an object within a dictionary', { reminderConfig: { data: {} } }],
     ['a broken check item', { subTasks: [{ subId: '1' }] }],
-    ['a picture address that takes a second to merge', { attachment: ['x'.repeat(1_000_000)] }],
-  ])('%s is refused without stopping the others', async (_, fault) => {
+    ['a picture address that takes a second to merge', { attachment: ['x'.repeat(1_000_000)] }, 'tooLong'],
+  ])('%s is refused without stopping the others', async (_, fault, refused = 'unreadable') => {
     const client = newClient();
     const { failedItems } = await client.upload('TaskV1', task(B, 1, fault), task(A, 1));
-    expect(failedItems).toEqual([{ id: '_id' in fault ? fault._id : B }]);
+    expect(failedItems).toEqual([{ id: '_id' in fault ? fault._id : B, refused }]);
     await client.download();
     expect([client.get('TaskV1', A), client.get('TaskV1', B)]).toEqual([expect.anything(), undefined]);
   });
@@ -78,6 +79,16 @@ test('no number of versions makes a record that takes long to merge', async () =
     await client.upload('TaskV1', task(A, version, { changeTimes: Object.fromEntries(times) }));
   }
   expect(Object.keys(server.backend.records.get('TaskV1', A)!.changeTimes!).length).toBeLessThan(10_000);
+});
+
+test('what two versions make too long is refused', async () => {
+  const client = newClient();
+  const write = (version: number) => {
+    const times = Array.from({ length: 9000 }, (_, part) => [`${part} ${version}`, 1]);
+    return client.upload('TaskV1', task(A, version, { changeTimes: Object.fromEntries(times) }));
+  };
+  expect((await write(2)).failedItems).toEqual([]);
+  expect((await write(1)).failedItems).toEqual([{ id: A, refused: 'tooLong' }]);
 });
 
 test('a large upload is stored in pieces, and others are answered in between', async () => {

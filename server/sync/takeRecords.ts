@@ -10,13 +10,17 @@ import { laterThan, type StoredRecord, type WireRecord } from '../storage/Record
 import { isInWayOfDay } from './isInWayOfDay.ts';
 import { INBOX, isInLists, keepOwn, WORDS } from './keepOwn.ts';
 import { mergeUpload } from './mergeUpload.ts';
-import { type Properties, readRecord } from './readRecord.ts';
+import { type Properties, readRecord, type Refusal, whyRefused } from './readRecord.ts';
 
-/** `lostAccess`: the device lets go of its version and reads the class anew. All others are tried again later. */
+/**
+ * `lostAccess`: the device lets go of its version and reads the class anew. `refused`: its user has to change the record. All others are
+ * tried again later.
+ */
 interface FailedItem {
   /** Missing when the record had none. */
   id?: string;
   lostAccess?: true;
+  refused?: Refusal;
 }
 
 export interface Outcome {
@@ -27,7 +31,9 @@ export interface Outcome {
   isKeptInInbox?: true;
 }
 
-type Fate = 'taken' | 'failed' | 'lostAccess';
+type Fate = 'taken' | 'failed' | 'lostAccess' | Refusal;
+
+const isRefusal = (fate: Fate): fate is Refusal => fate === 'tooLong' || fate === 'unreadable';
 
 /** What the server makes is not among them: it passes over such records without a word. */
 const UPLOADED = new Set<string>(UPLOAD_MODEL_LIST);
@@ -76,9 +82,11 @@ export function* takeRecords(
   const giveUp = (version: Properties, known: WireRecord): Fate => {
     const own = keepOwn(modelName, version, known, account);
     if (own) {
+      const fate = take(own);
+      // The device alone has these words: it must not let go of them.
+      if (isRefusal(fate)) return fate;
       outcome.needsRefresh = true;
       if (!own.categoryId) outcome.isKeptInInbox = true;
-      take(own);
     }
     return 'lostAccess';
   };
@@ -103,7 +111,7 @@ export function* takeRecords(
       ? mergeVersions(modelName, version, stored.record)
       : { news: version, isAhead: false };
     const merged = mergeUpload(modelName, stored, news, account);
-    if (!merged) return 'failed';
+    if (typeof merged === 'string') return merged;
     if (!found && isMakersToReturn(version, records.placeOf(modelName, merged))) return 'failed';
     if (isInDeletedSubList(merged)) merged.subCategoryId = null;
     if (mayWrite(records.placeOf(modelName, merged)) && !isInLostList(merged))
@@ -157,11 +165,12 @@ export function* takeRecords(
     // The account may have left one between two steps.
     lists = new Set(records.listsOf(account));
     const version = parseRecord(modelName, record);
-    const fate = version ? take(version) : 'failed';
+    const fate = version ? take(version) : whyRefused(record);
     const id = (record as Partial<WireRecord> | null)?._id;
     const named = typeof id === 'string' ? { id } : {};
     if (fate === 'failed') outcome.failedItems.push(named);
     if (fate === 'lostAccess') outcome.failedItems.push({ ...named, lostAccess: true });
+    if (isRefusal(fate)) outcome.failedItems.push({ ...named, refused: fate });
     yield;
   }
   return outcome;

@@ -92,10 +92,34 @@ describe.each([
       { subTasks: [item('鸡蛋', 2), item('牛奶'), item('面包')] },
     ],
     [
-      'one lets it repeat, the other moves it: a date and its repeat are one choice',
+      'one lets it repeat, the other moves it: it stays in its series',
       { time: EVENING, repeat: 1 },
       { time: new Date('2025-03-09T04:00:00Z') },
-      { time: new Date('2025-03-09T04:00:00Z'), repeat: 0 },
+      { time: new Date('2025-03-09T04:00:00Z'), repeat: 1 },
+    ],
+    [
+      'one renames an item, the other ticks it',
+      { subTasks: [{ ...item('鸡蛋'), title: '十个鸡蛋' }, item('牛奶')] },
+      { subTasks: [item('鸡蛋', 2), item('牛奶')] },
+      { subTasks: [{ ...item('鸡蛋', 2), title: '十个鸡蛋' }, item('牛奶')] },
+    ],
+    [
+      'one ticks an item, the other renames it',
+      { subTasks: [item('鸡蛋', 2), item('牛奶')] },
+      { subTasks: [{ ...item('鸡蛋'), title: '十个鸡蛋' }, item('牛奶')] },
+      { subTasks: [{ ...item('鸡蛋', 2), title: '十个鸡蛋' }, item('牛奶')] },
+    ],
+    [
+      'one adds an item, the other finishes it: it is open again',
+      { subTasks: [item('鸡蛋'), item('牛奶'), item('面包')] },
+      { subTasks: [item('鸡蛋', 2), item('牛奶', 2)], status: 2 },
+      { subTasks: [item('鸡蛋', 2), item('牛奶', 2), item('面包')], status: 1 },
+    ],
+    [
+      'one finishes it, the other adds an item: it is open again',
+      { subTasks: [item('鸡蛋', 2), item('牛奶', 2)], status: 2 },
+      { subTasks: [item('鸡蛋'), item('牛奶'), item('面包')] },
+      { subTasks: [item('鸡蛋', 2), item('牛奶', 2), item('面包')], status: 1 },
     ],
     [
       'one deletes it, the other goes on writing',
@@ -165,4 +189,21 @@ test.each([1, 2, 3, 4, 5])('of many pictures none is lost, and none comes back (
   const lists = devices.map((device) => taskOn(device).attachment);
   expect(new Set(lists[0])).toEqual(expected);
   expect(lists).toEqual([lists[0], lists[0], lists[0]]);
+});
+
+test('a shopping list forgets after a year what was on it, on all devices', async () => {
+  const [phone, tablet] = devices as [TestRun, TestRun];
+  const [bread, beer] = ['b', 'c'].map((letter) => ({ ...item(letter.repeat(24)), title: letter }));
+  change(phone, { subTasks: [bread!, beer!] });
+  await synchronise(phone, tablet);
+  change(tablet, { subTasks: [beer!] });
+  await synchronise(tablet, phone);
+  vi.advanceTimersByTime(400 * 24 * 60 * MINUTE);
+  change(phone, { title: '买面包' });
+  change(tablet, { level: 2 });
+  await synchronise(phone, tablet, phone);
+  for (const device of [phone, tablet]) {
+    const parts = Object.keys(taskOn(device).changeTimes);
+    expect([parts.includes(bread!.subId), parts.includes(beer!.subId)]).toEqual([false, true]);
+  }
 });

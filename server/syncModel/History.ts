@@ -1,5 +1,5 @@
 // Remembers every version of every record that a user wrote anywhere, to tell in the end which one must have won.
-import { timesOf } from '#core/records/mergeVersions.ts';
+import { timesOf } from '#core/records/timesOf.ts';
 import { DOC_STATUS, isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { partOf } from '#core/schema/recordParts.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';

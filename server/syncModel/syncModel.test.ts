@@ -17,6 +17,11 @@ test('phones agree in the end, whatever happened to them', { timeout }, async ()
   expect(await runStories(seeds)).toEqual([]);
 });
 
+test('who lets tasks repeat and changes how loses nothing', { timeout }, async () => {
+  const seeds = Array.from({ length: 200 }, (_, place) => place + 201);
+  expect(await runStories(seeds, true)).toEqual([]);
+});
+
 test.concurrent.each(Object.keys(plantedFaults))('the fault "%s" would show', { timeout }, async (fault) => {
   expect(await findFault(manySeeds, fault)).toHaveLength(1);
 });

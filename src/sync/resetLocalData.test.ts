@@ -77,7 +77,7 @@ test('nothing is deleted that only this device can hold', async () => {
   toast.fill({ info: () => {}, error: () => {}, success: () => {} });
   run.create(Tag, { title: 'a', color: 'b' });
   run.refuse = (body) => (body.data ? 413 : null);
-  expect(await reset()).toEqual({ success: false, message: '有内容太长，尚未同步，重置会丢失它' });
+  expect(await reset()).toEqual({ success: false, message: '有内容无法同步，重置会丢失它' });
   expect(await memory.files.exists(folder)).toBe(true);
 });
 

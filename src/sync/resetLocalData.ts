@@ -8,7 +8,7 @@ import { databaseFolder } from './run/databaseOwner.ts';
 import { readModelPage } from './download/downloadReplies.ts';
 import { type SyncRun, waitIn } from './run/SyncRun.ts';
 import { syncSettingsStore } from './triggers/syncSettingsStore.ts';
-import { holdsTooLong } from './upload/uploadBatch.ts';
+import { holdsRefused } from './upload/refusedForGood.ts';
 import { uploadIntegratedData } from './upload/uploadIntegratedData.ts';
 
 export interface ResetOptions {
@@ -41,8 +41,8 @@ export async function resetLocalData(
 
     await findOnServer(run);
     await uploadPending(run);
-    if (holdsTooLong(run.database)) {
-      return { success: false, message: '有内容太长，尚未同步，重置会丢失它' };
+    if (holdsRefused(run.database)) {
+      return { success: false, message: '有内容无法同步，重置会丢失它' };
     }
     if (!(await deleteDatabase(run))) return { success: false, message: '删除本地数据失败，请稍后重试' };
     syncSettingsStore.stamp(run.userId, { lastResetSyncTime: new Date(clock.now()) });

@@ -2,17 +2,10 @@
 // versions everybody takes the later one of each part, whichever arrives first and however often.
 import { type ChangeTimes, DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { FRAME, hasParts, isItemList, partOf } from '#core/schema/recordParts.ts';
-import { hashedId } from './hashedId.ts';
+import { TaskStatus } from '#core/schema/Task.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
-
-/** A record as the database, the server or the wire has it. */
-interface Version {
-  _id?: string;
-  updatedAt?: Date | string | null;
-  docStatus?: number | null;
-  /** Missing in what comes from somebody who doesn't know of parts. */
-  changeTimes?: ChangeTimes;
-}
+import { type Comparison, isReopened, mergeItems, stampItems, withoutOldItems } from './itemLists.ts';
+import { timesOf, toTime, type Version } from './timesOf.ts';
 
 interface Merge {
   /** What of the arriving version goes over the stored one. */
@@ -24,30 +17,32 @@ interface Merge {
 export function mergeVersions(modelName: string, arriving: Version, stored: Version): Merge {
   const isHardDeletion = [arriving, stored].some(({ docStatus }) => docStatus === DOC_STATUS.HARD_DELETE);
   const isWhole = isHardDeletion || !arriving.changeTimes || !arriving.updatedAt;
-  const [timeThere, timeHere] = [timesOf(arriving), timesOf(stored)];
-  // Of equally old parts, that of the later record: what completes a record leaves the times alone.
-  const isLaterHere = (part: string) =>
-    (timeHere(part) - timeThere(part) || timeHere(FRAME) - timeThere(FRAME)) > 0;
   const parts = Object.keys({ ...stored.changeTimes, ...arriving.changeTimes });
+  const comparison = compare(arriving, stored);
+  const { isLaterHere, lastChange } = comparison;
 
   const isAhead = isWhole ? !beats(arriving, stored) : [FRAME, ...parts].some(isLaterHere);
   if (!isAhead) return { news: { changeTimes: {}, ...arriving }, isAhead };
   if (isWhole) return { news: {}, isAhead };
 
-  const mergeItems = (list: string): Item[] => {
-    const [here, there] = [itemsByKey(stored, list), itemsByKey(arriving, list)];
-    const inOrder = isLaterHere(list) ? [here, there] : [there, here];
-    const keys = new Set(inOrder.flatMap((items) => [...items.keys()]));
-    return [...keys].flatMap((key) => (isLaterHere(key) ? here : there).get(key) ?? []);
-  };
-  const news = Object.entries(arriving).flatMap(([name, value]) => {
-    if (isItemList(name)) return [[name, mergeItems(name)]];
-    return isLaterHere(partOf(modelName, name)) ? [] : [[name, value]];
-  });
-  const changeTimes = parts.map((part) => [part, Math.max(timeHere(part), timeThere(part))]);
+  const news: Record<string, unknown> = {};
+  for (const [name, value] of Object.entries(arriving)) {
+    if (isItemList(name)) news[name] = mergeItems(name, stored, arriving, comparison);
+    else if (!isLaterHere(partOf(modelName, name))) news[name] = value;
+  }
+  if (isReopened(isLaterHere('status') ? stored : arriving, news, comparison))
+    news.status = TaskStatus.Normal;
+  const changeTimes = Object.fromEntries(parts.map((part) => [part, lastChange(part)]));
+  news.changeTimes = withoutOldItems(changeTimes, stored, news, lastChange(FRAME));
+  return { news, isAhead };
+}
+
+function compare(there: Version, here: Version): Comparison {
+  const [timeThere, timeHere] = [timesOf(there), timesOf(here)];
   return {
-    news: { ...Object.fromEntries(news), changeTimes: Object.fromEntries(changeTimes) },
-    isAhead,
+    // Of equally old parts, that of the later record: what completes a record leaves the times alone.
+    isLaterHere: (part) => (timeHere(part) - timeThere(part) || timeHere(FRAME) - timeThere(FRAME)) > 0,
+    lastChange: (part) => Math.max(timeHere(part), timeThere(part)),
   };
 }
 
@@ -59,17 +54,17 @@ export function changeTimesAfter(
   updatedAt: Date | string,
 ): ChangeTimes {
   if (!hasParts(modelName)) return {};
-  const timeBefore = timesOf(before);
+  const [timeBefore, now] = [timesOf(before), toTime(updatedAt)];
   const parts = ['whole', ...Object.keys(before.changeTimes ?? {})];
   const times: Record<string, number> = Object.fromEntries(parts.map((part) => [part, timeBefore(part)]));
   for (const [name, value] of Object.entries(after)) {
     if (deepEqual((before as Record<string, unknown>)[name], value)) continue;
     const part = partOf(modelName, name);
     if (part === FRAME) continue;
-    const items = isItemList(name) ? changedItems(itemsOf(before, name), itemsOf(after, name)) : [];
-    for (const changed of [part, ...items.map(keyOf)]) times[changed] = toTime(updatedAt);
+    times[part] = now;
+    if (isItemList(name)) stampItems(times, name, before, after, now);
   }
-  return times;
+  return withoutOldItems(times, before, after, now);
 }
 
 /** A hard deletion beats everything, then the later version, and the arriving one of two that are equally old. */
@@ -78,31 +73,4 @@ function beats(arriving: Version, stored: Version): boolean {
   if (stored.docStatus === DOC_STATUS.HARD_DELETE) return false;
   if (!arriving.updatedAt || !stored.updatedAt) return true;
   return toTime(arriving.updatedAt) >= toTime(stored.updatedAt);
-}
-
-const toTime = (date: Date | string | null | undefined): number => new Date(date ?? 0).getTime();
-
-/** No part is later than its record, whose time may have been set back. */
-export function timesOf({ updatedAt, changeTimes = {} }: Version): (part: string) => number {
-  const latest = toTime(updatedAt);
-  return (part) =>
-    part === FRAME ? latest : Math.min(changeTimes[part] ?? changeTimes.whole ?? latest, latest);
-}
-
-/** The address of a picture, or a check item. */
-type Item = string | { subId: string };
-
-/** Not the address itself: it stays behind when the picture is deleted, and would open it for everybody who joins later. */
-const keyOf = (item: Item): string => (typeof item === 'string' ? hashedId(item) : item.subId);
-
-const itemsOf = (version: object, list: string) =>
-  ((version as Record<string, unknown>)[list] ?? []) as readonly Item[];
-
-const itemsByKey = (version: object, list: string) =>
-  new Map(itemsOf(version, list).map((item) => [keyOf(item), item]));
-
-/** Those that only one of the lists has as they are. */
-function changedItems(before: readonly Item[], after: readonly Item[]): Item[] {
-  const missingIn = (list: readonly Item[]) => (item: Item) => !list.some((other) => deepEqual(item, other));
-  return [...before.filter(missingIn(after)), ...after.filter(missingIn(before))];
 }

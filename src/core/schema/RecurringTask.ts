@@ -13,7 +13,10 @@ export class RecurringTask extends model('RecurringTaskV1', {
   subCategoryId: opt(text),
   repeat: int,
   repeatInfo: opt(embedded('CustomRepeatInfo')),
+  /** Midnight of the day that the repeat counts from, on the device that chose it. The master lies on the same day. */
   startDate: date,
+  /** No day lies before it: until then the series had others. Missing in series of older versions. */
+  holdsFrom: opt(text),
   endDate: opt(date),
   endDateOnly: opt(text),
   /** Occurrences up to this day count as finished. */

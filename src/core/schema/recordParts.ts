@@ -7,7 +7,7 @@ type Rows<Name extends keyof Classes> = readonly (readonly (keyof Classes[Name] 
 const PLACE = ['categoryId', 'subCategoryId', 'createdBy'] as const;
 
 /**
- * Properties of one row only make sense together. Those that stand in no row are one more part: for a task its date, repeat and
+ * Properties of one row only make sense together. Those that stand in no row are one more part: for a task its date and
  * reminder. Each setting is a choice of its own, though. A class that is missing here is changed as a whole.
  */
 const PARTS: { readonly [Name in keyof Classes]?: Rows<Name> } = {
@@ -23,6 +23,7 @@ const PARTS: { readonly [Name in keyof Classes]?: Rows<Name> } = {
     ['attachment'],
     PLACE,
     ['sortTime', 'sortRank', 'sortCreatedAt', 'sorted'],
+    ['recurringTaskId', 'repeat'],
   ],
   RecurringTaskV1: [PLACE, ['finishBeforeDate', 'finishBeforeDateOnly']],
   RecurringTaskDateRecord: [PLACE],
@@ -52,5 +53,6 @@ export function partOf(modelName: string, property: string): string {
 }
 
 /** Each item of these lists is a part too: one device may add a picture while another deletes one. */
-export const isItemList = (property: string): boolean =>
-  ['attachment', 'images', 'subTasks'].includes(property);
+export const ITEM_LISTS = ['attachment', 'images', 'subTasks'] as const;
+
+export const isItemList = (property: string): boolean => (ITEM_LISTS as readonly string[]).includes(property);

@@ -28,6 +28,19 @@ export const generatedDay = (date: Date, dayShift: number): string =>
 /** The local day on which the occurrence of that day falls here. */
 export const localDayOf = (day: string, dayShift: number): Date => moveDays(dateFromDateOnly(day), dayShift);
 
+/** So long after midnight it is the same day in London as where that midnight was, from Hawaii to New Zealand. */
+const HOURS_TO_ALL = 13;
+
+/** The day whose midnight the date was, in whatever zone. */
+export const dayOfMidnight = (midnight: Date): string =>
+  new Date(midnight.getTime() + HOURS_TO_ALL * 3_600_000).toISOString().slice(0, 'YYYY-MM-DD'.length);
+
+/**
+ * What names the mark of a day, beside its rule. A device that takes the series elsewhere removes the mark that the day was stored, for
+ * good: one that it was deleted, made by somebody else meanwhile, must not go with it.
+ */
+export const markName = (type: string, day: string): string => (type === 'delete' ? `${day} delete` : day);
+
 /** The day that the record marks, in the calendar of its series. Older records have no text for it. */
 export const markedDay = ({ date, dateOnly, derivedTime, generatedDateOnly }: DayMark): string =>
   knownDay(generatedDateOnly) ?? knownDay(dateOnly) ?? formatDateToYMD(toDate(derivedTime ?? date));

@@ -1,6 +1,6 @@
 // A rule with its master task, read once for many questions: on which days it falls, and when.
 import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
-import { type DateInput, endOfDay } from '#core/dates/day.ts';
+import { type DateInput, dayNumber, endOfDay, knownDay, moveDays } from '#core/dates/day.ts';
 import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
 import { getTaskNextDate } from '#core/dates/repeat/getTaskNextDate.ts';
 import { getAdjustedRepeatInfo, type RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
@@ -11,6 +11,7 @@ import {
 } from '#core/dates/taskDay.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
+import { localDayOf } from './generatedDay.ts';
 
 interface Master extends ScheduledTask {
   docStatus?: number | null;
@@ -22,6 +23,7 @@ export interface SeriesRule<M extends Master = Master> {
   docStatus?: number | null;
   repeat: number;
   repeatInfo?: RepeatInfo | null;
+  holdsFrom?: string | null;
   endDate?: DateInput | null;
   endDateOnly?: string | null;
   finishBeforeDate?: DateInput | null;
@@ -32,6 +34,8 @@ export interface Series<M extends Master = Master> {
   readonly master: M;
   /** The first day, at the clock time of all occurrences. */
   readonly start: Date;
+  /** No day lies before it. */
+  readonly from: Date;
   readonly dayShift: number;
   readonly fallsOn: (day: Date) => boolean;
   /** The first occurrence after the day of the date. */
@@ -46,14 +50,23 @@ export function readSeries<M extends Master>(rule: SeriesRule<M>): Series<M> | n
   if (isDeleted(rule.docStatus) || !master?.time || isDeleted(master.docStatus)) return null;
   const start = getStableTaskDate(master.time, master.dateOnly);
   const info = getAdjustedRepeatInfo(rule);
+  const dayShift = info._dayShift ?? 0;
   const { endDate, endDateOnly } = rule;
   const hit = hitTest(start, info, endDate, null, endDateOnly);
+  // The repeat counts from the master's day, but one that was changed later holds only from then on.
+  const holdsFrom = knownDay(rule.holdsFrom);
+  const from = holdsFrom ? localDayOf(holdsFrom, dayShift) : start;
+  const firstNumber = dayNumber(from);
   return {
     master,
     start,
-    dayShift: info._dayShift ?? 0,
-    fallsOn: (day) => hit(day) === RepeatHitType.isHit,
-    nextAfterDay: (date) => getTaskNextDate(start, endOfDay(date), info, endDate, null, endDateOnly),
+    from,
+    dayShift,
+    fallsOn: (day) => dayNumber(day) >= firstNumber && hit(day) === RepeatHitType.isHit,
+    nextAfterDay: (date) => {
+      const after = dayNumber(date) < firstNumber ? moveDays(from, -1) : date;
+      return getTaskNextDate(start, endOfDay(after), info, endDate, null, endDateOnly);
+    },
     finishedUntil: getRecurringFinishBeforeDateOnly(rule),
   };
 }

@@ -1,18 +1,27 @@
 // After an upload: each record learns what became of it.
 import * as v from 'valibot';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
 import { giveWay } from '#sync/records/giveWay.ts';
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 import { findModel, findRecord, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 import type { UploadEntry } from './collectBatchUploadData.ts';
+import { type Reason, REASONS, tellRefused } from './refusedForGood.ts';
 import { restartDownload } from '#sync/download/syncStates.ts';
 
 /** "failed": try again later. "lostAccess": the user may no longer write the record. */
-type Refusal = 'failed' | 'lostAccess';
+type Refusal = 'failed' | 'lostAccess' | Reason;
 
 export const failedItems = v.nullish(
-  v.array(v.object({ id: v.nullish(v.string()), lostAccess: v.nullish(v.boolean()) })),
+  v.array(
+    v.object({
+      id: v.nullish(v.string()),
+      lostAccess: v.nullish(v.boolean()),
+      /** Why the server will never take the record as it is. A later server may have more reasons. */
+      refused: v.nullish(v.fallback(v.picklist(['tooLong', 'unreadable']), 'unreadable')),
+    }),
+  ),
 );
 type FailedItems = v.InferOutput<typeof failedItems>;
 
@@ -25,7 +34,9 @@ export class Refusals {
   constructor(items: FailedItems) {
     const all = items ?? [];
     this.#isAnyUnnamed = all.some(({ id }) => !id);
-    this.#byId = new Map(all.map(({ id, lostAccess }) => [id ?? '', lostAccess ? 'lostAccess' : 'failed']));
+    this.#byId = new Map(
+      all.map(({ id, lostAccess, refused }) => [id ?? '', lostAccess ? 'lostAccess' : (refused ?? 'failed')]),
+    );
   }
 
   of(id: string): Refusal | null {
@@ -40,7 +51,7 @@ export interface MarkResult {
   hasLostAccess: boolean;
 }
 
-/** All entries in one write transaction. `lastError` is kept with the refused records. */
+/** All entries in one write transaction. `lastError` is kept with the records that may be taken later. */
 export function markUploaded(
   run: SyncRun,
   entries: readonly UploadEntry[],
@@ -49,6 +60,15 @@ export function markUploaded(
 ): MarkResult {
   const result = { successCount: 0, failedCount: 0, hasLostAccess: false };
   const { database } = run;
+  const untold: { reason: Reason; record: WireRecord }[] = [];
+  const markFailed = (record: SyncedRecord, sent: WireRecord, refusal: 'failed' | Reason) => {
+    // Whoever has deleted a record doesn't miss it elsewhere.
+    const reason = refusal === 'failed' || isDeleted(record.docStatus) ? null : refusal;
+    const error = reason ? REASONS[reason].fault : lastError;
+    // Once for each version that the user writes, not at every new attempt.
+    if (reason && record.syncInfo.lastError !== error) untold.push({ reason, record: sent });
+    record.syncInfo = SyncStatusUtils.createFailedStatus(record.syncInfo, error, run.clock.now());
+  };
   database.write(() => {
     for (const { modelName, data } of entries) {
       const model = findModel(database, modelName)!;
@@ -65,9 +85,8 @@ export function markUploaded(
           giveWay(record);
           isRestarted = true;
         } else {
-          record.syncInfo = refusal
-            ? SyncStatusUtils.createFailedStatus(record.syncInfo, lastError, run.clock.now())
-            : SyncStatusUtils.createSuccessStatus();
+          if (refusal) markFailed(record, sent, refusal);
+          else record.syncInfo = SyncStatusUtils.createSuccessStatus();
           // Known again once the record comes back with a download.
           record.serverUpdatedAt = null;
         }
@@ -78,6 +97,7 @@ export function markUploaded(
       }
     }
   });
+  tellRefused(untold);
   return result;
 }
 

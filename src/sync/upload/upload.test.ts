@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { toast } from '#core/ports.ts';
-import { updateModel } from '#core/records/recordLayer.ts';
+import { deleteModel, updateModel } from '#core/records/recordLayer.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { SyncState } from '#core/schema/SyncState.ts';
 import { Tag } from '#core/schema/Tag.ts';
@@ -8,6 +8,7 @@ import { Task } from '#core/schema/Task.ts';
 import { updateSyncState, updateSyncStateOpenList } from '#sync/download/syncStates.ts';
 import { RunStopped } from '#sync/run/SyncRun.ts';
 import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
+import { holdsRefused } from './refusedForGood.ts';
 import { type UploadProgress, uploadIntegratedData } from './uploadIntegratedData.ts';
 import { uploadModelChanges } from './uploadModelChanges.ts';
 
@@ -147,6 +148,32 @@ test('refused records wait longer each time, the others are done', async () => {
   run.time += 1;
   await upload();
   expect(refused!.syncInfo).toEqual({ ...failure, failureCount: 2, retryTime: run.time + 5 * MINUTE });
+});
+
+test('of what the server will never take, the user hears once for each version', async () => {
+  const shown: unknown[] = [];
+  toast.fill({ info: (content) => void shown.push(content), error: () => {}, success: () => {} });
+  const reasons = ['unreadable', 'tooLong', 'a reason of later versions', undefined];
+  const tasks = createTasks(reasons.length);
+  const failedItems = tasks.map(({ _id }, place) => ({ id: _id, refused: reasons[place] }));
+  run.answer = () => ({ success: true, models: { TaskV1: { failedItems } } });
+  await upload();
+  run.time += MINUTE;
+  await upload();
+  expect(shown).toEqual([
+    { text1: '内容格式有误，无法同步', text2: '“0”等2条内容仍保存在此设备上，修改后会重新同步' },
+    { text1: '内容太长，无法同步', text2: '“1”仍保存在此设备上，缩短后会自动同步' },
+  ]);
+
+  run.database.write(() => updateModel(tasks[1]!, { title: '短一点' }));
+  await upload();
+  expect(shown).toHaveLength(3);
+  expect(holdsRefused(run.database)).toBe(true);
+
+  run.database.write(() => tasks.forEach(deleteModel));
+  await upload();
+  expect(shown).toHaveLength(3);
+  expect(holdsRefused(run.database)).toBe(false);
 });
 
 test('a refusal that names no record holds for all of its class', async () => {

@@ -1,11 +1,8 @@
 // Sends the records of one batch. The server takes or refuses its body as a whole, so a single record could hold up all others.
-import { toast } from '#core/ports.ts';
-import { LARGEST_UPLOAD, UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
-import type { Database } from '#platform/objectdb/Database.ts';
+import { LARGEST_UPLOAD } from '#core/schema/schema.ts';
 import { byteLength, type UploadEntry } from './collectBatchUploadData.ts';
 import { type MarkResult, markUploaded, Refusals } from './markUploaded.ts';
 import { NetworkError } from '#sync/run/askServer.ts';
-import { findModel, findRecord, recordsOf } from '#sync/records/SyncedRecord.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
 import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 
@@ -29,7 +26,6 @@ interface Parts {
 /** Bytes around the records. */
 const ENVELOPE = 200;
 const BODY_TOO_LARGE = 413;
-const TOO_LONG = '内容太长';
 
 export async function uploadBatch(
   run: SyncRun,
@@ -39,19 +35,19 @@ export async function uploadBatch(
   const records = entries.flatMap(({ modelName, data }) => data.map((record) => ({ modelName, record })));
   const [first] = records;
   const single = records.length === 1 ? first! : null;
+  const settle = ({ refusals, needsRefresh }: BatchReply): BatchOutcome => ({
+    ...markUploaded(run, entries, refusals, parts.lastError),
+    needsRefresh,
+  });
   // Sent all the same, it would end in a broken connection, which looks like a missing network.
-  if (single && byteLength(single.record) + ENVELOPE > LARGEST_UPLOAD) return refuseTooLong(run, single);
+  if (single && byteLength(single.record) + ENVELOPE > LARGEST_UPLOAD) return settle(tooLong(single));
   try {
     const reply = await parts.send(entries);
-    if (!reply) return NOTHING;
-    return {
-      ...markUploaded(run, entries, reply.refusals, parts.lastError),
-      needsRefresh: reply.needsRefresh,
-    };
+    return reply ? settle(reply) : NOTHING;
   } catch (error) {
     if (!(error instanceof NetworkError) || error.status !== BODY_TOO_LARGE) throw error;
   }
-  if (single) return refuseTooLong(run, single);
+  if (single) return settle(tooLong(single));
   const middle = Math.ceil(records.length / 2);
   const before = await uploadBatch(run, toEntries(records.slice(0, middle)), parts);
   const after = await uploadBatch(run, toEntries(records.slice(middle)), parts);
@@ -77,31 +73,8 @@ const toEntries = (records: readonly Named[]): UploadEntry[] =>
     }),
   );
 
-/** Whether a text is on this device alone, and stays so until it is shortened. */
-export const holdsTooLong = (database: Database): boolean =>
-  UPLOAD_MODEL_LIST.some((modelName) =>
-    recordsOf(database, modelName).some(({ syncInfo }) => syncInfo.lastError === TOO_LONG),
-  );
-
-/** Tells the user once for each version that they write, not at every new attempt. */
-function refuseTooLong(run: SyncRun, { modelName, record }: Named): BatchOutcome {
-  const id = record._id as string;
-  const stored = findRecord(run.database, findModel(run.database, modelName)!, id);
-  const isKnown = stored?.syncInfo.lastError === TOO_LONG;
-  const refusals = new Map([[modelName, new Refusals([{ id }])]]);
-  const result = markUploaded(run, [{ modelName, data: [record] }], refusals, TOO_LONG);
-  if (!isKnown) {
-    toast.info({
-      text1: '内容太长，无法同步',
-      text2: `${nameOf(record)}仍保存在此设备上，缩短后会自动同步`,
-    });
-  }
-  return { ...result, needsRefresh: false };
-}
-
-function nameOf({ title, name, content }: WireRecord): string {
-  const text = [title, name, content].find((each) => typeof each === 'string' && each.trim() !== '');
-  if (text === undefined) return '一条内容';
-  const letters = Array.from((text as string).trim().slice(0, 100));
-  return `“${letters.slice(0, 12).join('')}${letters.length > 12 ? '…' : ''}”`;
-}
+/** As the server refuses a single record whose body it has taken. */
+const tooLong = ({ modelName, record }: Named): BatchReply => ({
+  refusals: new Map([[modelName, new Refusals([{ id: record._id as string, refused: 'tooLong' }])]]),
+  needsRefresh: false,
+});

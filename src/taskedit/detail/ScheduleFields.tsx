@@ -51,12 +51,7 @@ export const TimeField = observer(function TimeField({ task, findTask, rule }: T
   );
 });
 
-interface RepeatFieldProps extends TaskFieldProps {
-  /** A task that begins to repeat is replaced by the first of its series. */
-  onReplaced: (task: Task) => void;
-}
-
-export const RepeatField = observer(function RepeatField({ task, findTask, onReplaced }: RepeatFieldProps) {
+export const RepeatField = observer(function RepeatField({ task, findTask }: TaskFieldProps) {
   const { dateStore } = useStores();
   const pick = () => {
     viewport.dismissKeyboard();
@@ -64,8 +59,7 @@ export const RepeatField = observer(function RepeatField({ task, findTask, onRep
       task,
       rule: null,
       write(schedule) {
-        const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
-        if (toastIfFailed(result)) onReplaced(result.data);
+        toastIfFailed(TaskService.setSchedule(toTaskRef(findTask()), schedule));
       },
       onPressCleanTime: () => clearSchedule(findTask()),
     });

@@ -63,7 +63,7 @@ export const TaskDetail = screenObserver<BaseStore, ScreenProps<DetailPanelRoute
 interface TaskDetailContentProps {
   task: Task;
   navigation: TaskNavigation;
-  /** Another task stands for this one now: it began to repeat, or was deleted while something was being written. */
+  /** Another task stands for this one now: it was deleted while something was being written. */
   onReplaced: (task: Task) => void;
 }
 
@@ -88,7 +88,7 @@ const TaskDetailContent = observer(function TaskDetailContent({
         <CellGroup>
           <TimeField {...field} rule={rule} />
           <ReminderField {...field} />
-          {!task.recurringTaskId && <RepeatField {...field} onReplaced={onReplaced} />}
+          {!task.recurringTaskId && <RepeatField {...field} />}
         </CellGroup>
         <SubTasksField {...field} />
         <PicturesField task={task} />

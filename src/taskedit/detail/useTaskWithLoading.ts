@@ -61,7 +61,7 @@ export function useTaskWithLoading({ taskid, navigation }: TaskPage): Task | nul
   });
   useEffect(() => taskEvents.on((event) => event.type === 'deleted' && leaveIfDeleted(event.taskIds)), []);
 
-  // A series that is built anew takes its days along, and their pages: nobody wants to go back to them.
+  // What another device has deleted nobody wants to go back to.
   const isGone = wasThere && !isThere;
   useEffect(() => {
     if (isGone && !isFocused) navigation.dropOut();

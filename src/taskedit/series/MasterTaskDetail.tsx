@@ -20,12 +20,7 @@ import {
   useShownTask,
 } from '#taskedit/detail/TaskFields.tsx';
 import { TaskNotFoundView } from '#taskedit/detail/TaskNotFoundView.tsx';
-import {
-  followTask,
-  type TaskNavigation,
-  useRuleOf,
-  useTaskWithLoading,
-} from '#taskedit/detail/useTaskWithLoading.ts';
+import { type TaskNavigation, useRuleOf, useTaskWithLoading } from '#taskedit/detail/useTaskWithLoading.ts';
 import { DeleteScope } from '#tasks/service/deleteTask.ts';
 import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
@@ -46,11 +41,7 @@ export const MasterTaskDetail = screenObserver<BaseStore, ScreenProps<DetailPane
     const { taskid } = route.params;
     const master = useTaskWithLoading({ taskid, navigation });
     return master ? (
-      <MasterTaskDetailContent
-        master={master}
-        navigation={navigation}
-        onReplaced={(next) => followTask(taskid, next)}
-      />
+      <MasterTaskDetailContent master={master} navigation={navigation} />
     ) : (
       <TaskNotFoundView navigation={navigation} />
     );
@@ -61,8 +52,6 @@ export const MasterTaskDetail = screenObserver<BaseStore, ScreenProps<DetailPane
 interface MasterTaskDetailContentProps {
   master: Task;
   navigation: TaskNavigation;
-  /** The series was built anew, with another master. */
-  onReplaced: (master: Task) => void;
 }
 
 const CALENDAR = 1;
@@ -70,7 +59,6 @@ const CALENDAR = 1;
 const MasterTaskDetailContent = observer(function MasterTaskDetailContent({
   master,
   navigation,
-  onReplaced,
 }: MasterTaskDetailContentProps) {
   const rule = useRuleOf(master);
   const findTask = useShownTask(master);
@@ -87,14 +75,14 @@ const MasterTaskDetailContent = observer(function MasterTaskDetailContent({
       <RLTabs renderTabBar={SegmentTabBar} onRest={setRestingTab}>
         <RLTab key="rule" title="周期规则">
           <div className={css.page}>
-            <p className={css.warning}>当前是源任务，修改行为会影响整个周期</p>
+            <p className={css.warning}>当前是源任务，修改行为会影响整个周期；时间和重复从今天起生效</p>
             <DetailForm>
               <TitleField {...field} />
               <CellGroup>
                 <LevelField {...field} />
                 <TagField {...field} />
               </CellGroup>
-              <SeriesScheduleFields {...field} rule={rule} onReplaced={onReplaced} />
+              <SeriesScheduleFields {...field} rule={rule} />
               <SubTasksField {...field} />
               <DetailField {...field} />
             </DetailForm>

@@ -4,12 +4,12 @@ import { useMemo, useState } from 'react';
 import { Virtualizer } from 'virtua';
 import { useCalendarDates } from '#core/dates/calendarDates.ts';
 import { dateFromDateOnly, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
-import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.ts';
+import { getRecurringEndDate, getRecurringStartDateOnly } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { GlobalConst } from '#core/shared/GlobalConst.ts';
-import { useDatabase } from '#platform/objectdb/useDatabase.ts';
+import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
 import type { TaskNavigation } from '#taskedit/detail/useTaskWithLoading.ts';
 import { useTaskView } from '#tasks/observers/useTaskView.ts';
@@ -47,18 +47,17 @@ export const RecurringCalendarPreview = observer(function RecurringCalendarPrevi
 }: RecurringCalendarPreviewProps) {
   const [wasVisible, setWasVisible] = useState(isVisible);
   if (isVisible && !wasVisible) setWasVisible(true);
-  const start = getRecurringStartDate(rule)!;
-  const end = getRecurringEndDate(rule);
+  const { first, last } = useSpan(rule);
   const [thisYear] = useState(() => new Date().getFullYear());
-  const [year, setYear] = useState(() => Math.max(thisYear, start.getFullYear()));
-  const lastYear = end?.getFullYear() ?? thisYear + YEARS_AHEAD;
+  const [year, setYear] = useState(() => Math.max(thisYear, yearOf(first)));
+  const lastYear = last ? yearOf(last) : thisYear + YEARS_AHEAD;
   return (
     <ReadableWidth style={{ display: 'flex', flexDirection: 'column', height: '100%' }}>
       <div className={css.years}>
         <PressableOpacity
           className="icon-button"
           aria-label="上一年"
-          disabled={year <= start.getFullYear()}
+          disabled={year <= yearOf(first)}
           onPress={() => setYear(year - 1)}
         >
           <ChevronLeftIcon size={20} color="currentColor" />
@@ -92,7 +91,8 @@ export const RecurringCalendarPreview = observer(function RecurringCalendarPrevi
           <Year
             rule={rule}
             year={year}
-            months={monthsOf(year, start, end)}
+            first={first}
+            last={last}
             isVisible={isVisible}
             onPressTask={(task) =>
               withEntityTask(task, ({ _id }) => navigation.navigate('TaskDetail', { taskid: _id }))
@@ -106,28 +106,55 @@ export const RecurringCalendarPreview = observer(function RecurringCalendarPrevi
   );
 });
 
-/** "YYYY-MM" of each month that the series touches. */
-const monthsOf = (year: number, start: Date, end: Date | null): string[] =>
+/** Days, "YYYY-MM-DD". */
+interface Span {
+  first: string;
+  /** null for a series without an end. */
+  last: string | null;
+}
+
+/** With the days that somebody ticked or wrote on before the series was made shorter. */
+function useSpan(rule: RecurringTask): Span {
+  const tasks = activeObjects(useDatabase(), Task);
+  const own = tasks.filtered('recurringTaskId == $0 AND status != 9 AND generatedAt != null', rule._id);
+  const stored = useResults(own.sorted('generatedAt')).items;
+  const start = getRecurringStartDateOnly(rule)!;
+  const endDate = getRecurringEndDate(rule);
+  const end = endDate && formatDateToYMD(endDate);
+  const dayOf = (task?: Task) => (task ? formatDateToYMD(task.generatedAt!) : start);
+  const [first, last] = [dayOf(stored[0]), dayOf(stored.at(-1))];
+  return { first: first < start ? first : start, last: end && last > end ? last : end };
+}
+
+const yearOf = (day: string): number => Number(day.slice(0, 4));
+
+/** "YYYY-MM" of each month of the year that the series touches. */
+const monthsOf = (year: number, { first, last }: Span): string[] =>
   Array.from({ length: 12 }, (_, month) => formatDateToYMD(new Date(year, month, 1)).slice(0, 7)).filter(
-    (month) =>
-      month >= formatDateToYMD(start).slice(0, 7) && (!end || month <= formatDateToYMD(end).slice(0, 7)),
+    (month) => month >= first.slice(0, 7) && (!last || month <= last.slice(0, 7)),
   );
 
-interface YearProps {
+interface YearProps extends Span {
   rule: RecurringTask;
   year: number;
-  months: readonly string[];
   isVisible: boolean;
   onPressTask: (task: Occurrence) => void;
 }
 
-function Year({ rule, year, months, isVisible, onPressTask }: YearProps) {
+function Year({ rule, year, first, last, isVisible, onPressTask }: YearProps) {
   const occurrences = useOccurrences(rule, year, isVisible);
   return (
     <div className={`scroller ${css.months}`}>
       <Virtualizer>
-        {months.map((month) => (
-          <Month key={month} month={month} rule={rule} occurrences={occurrences} onPressTask={onPressTask} />
+        {monthsOf(year, { first, last }).map((month) => (
+          <Month
+            key={month}
+            month={month}
+            first={first}
+            last={last}
+            occurrences={occurrences}
+            onPressTask={onPressTask}
+          />
         ))}
       </Virtualizer>
     </div>
@@ -144,20 +171,16 @@ function useOccurrences(rule: RecurringTask, year: number, isVisible: boolean): 
   return useTaskView(read, isVisible);
 }
 
-interface MonthProps {
+interface MonthProps extends Span {
   /** "YYYY-MM" */
   month: string;
-  rule: RecurringTask;
   occurrences: Occurrences;
   onPressTask: (task: Occurrence) => void;
 }
 
-const Month = observer(function Month({ month, rule, occurrences, onPressTask }: MonthProps) {
+const Month = observer(function Month({ month, first, last, occurrences, onPressTask }: MonthProps) {
   useTodayUpdateContext();
   const today = formatDateToYMD(new Date());
-  const first = formatDateToYMD(getRecurringStartDate(rule)!);
-  const end = getRecurringEndDate(rule);
-  const last = end && formatDateToYMD(end);
   const days = useCalendarDates(month).map(({ day }) => day);
   return (
     <section className={css.month}>
@@ -170,7 +193,7 @@ const Month = observer(function Month({ month, rule, occurrences, onPressTask }:
           days={days}
           renderDay={(day) => {
             const isOutside = !day.startsWith(month) || day < first || (last !== null && day > last);
-            const task = isOutside ? undefined : occurrences.get(day);
+            const task = day.startsWith(month) ? occurrences.get(day) : undefined;
             return (
               <DayCell
                 key={day}

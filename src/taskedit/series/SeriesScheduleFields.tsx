@@ -6,7 +6,6 @@ import { getRepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { getRecurringEndDate } from '#core/dates/taskDay.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
-import type { Task } from '#core/schema/Task.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import { useStores } from '#services/useStores.ts';
 import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
@@ -21,15 +20,12 @@ import { showToastError } from '#ui/overlays/showToast.ts';
 
 interface SeriesScheduleFieldsProps extends TaskFieldProps {
   rule: RecurringTask | null;
-  /** The series was built anew, with another master. */
-  onReplaced: (master: Task) => void;
 }
 
 export const SeriesScheduleFields = observer(function SeriesScheduleFields({
   task: master,
   findTask,
   rule,
-  onReplaced,
 }: SeriesScheduleFieldsProps) {
   const { dateStore } = useStores();
   useTodayUpdateContext();
@@ -44,8 +40,7 @@ export const SeriesScheduleFields = observer(function SeriesScheduleFields({
           showToastError({ text1: '源任务不能改为不重复，请自行删除整个周期' });
           return;
         }
-        const result = TaskService.setSchedule(toTaskRef(findTask()), schedule);
-        if (toastIfFailed(result)) onReplaced(result.data);
+        toastIfFailed(TaskService.setSchedule(toTaskRef(findTask()), schedule));
       },
     });
   };

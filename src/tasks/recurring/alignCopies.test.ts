@@ -69,7 +69,7 @@ test.each<[there: string, here: string, expected: string, Change, Change]>([
   ['moves a series', 'lives on', '10! ✓ 10 10 10! 10', moves('2025-03-12 10:00'), livesOn],
   ['postpones the 15th', 'moves the series', '10! ✓ 10 20 10! 10', postpones, movesAndLivesOn],
   ['deletes a series', 'lives on', '-! ✓ . . -! .', deletes(DeleteScope.All), livesOn],
-  ['lets it begin anew', 'lives on', '-! ✓ 10 10 -!+10 10', beginsAnew, livesOn],
+  ['lets it begin anew', 'lives on', '-! ✓ 10 10 10! 10', beginsAnew, livesOn],
   ['deletes a series', 'postpones the 15th', '. . . 20 . .', deletes(DeleteScope.All), postpones],
   ['finishes all until the 17th', 'opens the 16th', '✓ ✓ ✓ ✓ ✓ ✓', finishesAll, opensThe16th],
   ['deletes a series', 'renames it', '. . . . . .', deletes(DeleteScope.All), renames],

@@ -1,112 +1,159 @@
-// What nobody has touched on a stored occurrence follows its series. A device that has not heard yet how a series was changed,
-// ended or deleted goes on storing days as they were before, and sends them to all others.
-import { startOfDay } from '#core/dates/day.ts';
-import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+// The stored days of a series follow it: when a user changes it, and after a sync. A device that has not heard yet how a series was
+// changed, ended or deleted goes on storing days as they were before, and sends them to all others.
+import { moveDays } from '#core/dates/day.ts';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
-import { deepEqual } from '#platform/objectdb/deepEqual.ts';
+import { isGeneratedId } from '#core/records/hashedId.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
-import { type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
-import { partOf } from '#core/schema/recordParts.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
-import { localDayOf } from '#core/series/generatedDay.ts';
-import { readSeries } from '#core/series/readSeries.ts';
+import { dayOfMidnight, generatedDay, localDayOf } from '#core/series/generatedDay.ts';
+import { occurrenceTime, readSeries, type Series } from '#core/series/readSeries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { ringsAt } from '#tasks/reminders/reminderRules.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
-import { deleteTasks, outsideSeries, updateTaskStatusPure } from './changeTask.ts';
-import { changeQuietly, copiedParts, isCopy, POSITION, SCHEDULE, SHARED } from './copiedParts.ts';
+import { isOpen } from '#tasks/taskStatus.ts';
+import { deleteTasks, scheduleFields } from './changeTask.ts';
+import { changeQuietly, isCopy } from './copiedParts.ts';
 import { copyOfTask } from './createTask.ts';
-import { marksOf } from './dateRecords.ts';
+import { addDeriveDateToRecurringTaskDateRecord, marksOf } from './dateRecords.ts';
 import { moveRule } from './derivedTasks.ts';
-import { openDays } from './endSeries.ts';
-import { generatedDayOf, occurrenceOf } from './recurringEngine.ts';
-
-/** What an occurrence has of its series, part by part. It reads alike in all time zones. */
-const CONTENT: Readonly<Record<string, (task: Task | NewTask) => unknown>> = {
-  title: ({ title }) => title,
-  level: ({ level }) => level,
-  tagId: ({ tagId }) => tagId,
-  categoryId: ({ categoryId, subCategoryId }) => [categoryId, subCategoryId],
-  detail: ({ detail }) => detail,
-  attachment: ({ attachment }) => [...(attachment ?? [])],
-  subTasks: ({ subTasks }) => Array.from(subTasks ?? [], (item) => item.title),
-  [SCHEDULE]: ({ isWhole, time, reminderConfig }) => [
-    isWhole || Number(time),
-    reminderConfig?.type,
-    reminderConfig?.data,
-    reminderConfig?.time,
-  ],
-};
-const ALL = Object.keys(CONTENT);
+import {
+  followedParts,
+  followOnDay,
+  type Follows,
+  followShared,
+  followsWhole,
+  leaveBehind,
+  moveWithSeries,
+  takeOut,
+} from './followSeries.ts';
+import { occurrenceDayOf, occurrenceOf, occurrencesOf, openDays } from './recurringEngine.ts';
 
 /**
  * For after a complete sync: before, a copy that seems wrong may only wait for its series to arrive. A series that can't be
  * read is passed over.
  */
 export function alignCopies(database: Database): void {
-  const occurrences = activeObjects(database, Task).filtered(
-    'recurringTaskId != null AND generatedAt != null',
-  );
+  const occurrences = activeObjects(database, Task).filtered('recurringTaskId != null AND status != 9');
   for (const [ruleId, tasks] of Map.groupBy(occurrences.items, ({ recurringTaskId }) => recurringTaskId!)) {
     const rule = database.find(RecurringTask, ruleId);
     if (!rule) continue;
     try {
-      runWrite(() => alignSeries(database, rule, tasks), database);
+      runWrite(() => {
+        mendFirstDay(rule);
+        alignSeries(database, rule, tasks, followedParts(database, rule));
+      }, database);
     } catch (error) {
       AppLogger.warn('【周期任务】无法更新已生成的任务', ruleId, error);
     }
   }
 }
 
-function alignSeries(database: Database, rule: RecurringTask, tasks: readonly Task[]): void {
+/** Changes a series, and with it all that nobody has touched on its days. */
+export function changeWithDays(database: Database, rule: RecurringTask, change: () => void): void {
+  const days = occurrencesOf(database, rule._id);
+  const followsBefore = followedParts(database, rule);
+  const follows = new Map(days.map((task) => [task, followsBefore(task)]));
+  change();
+  alignSeries(database, rule, days, (task) => follows.get(task)!);
+}
+
+/** The rule says which days a series has. The master may bring back an old first day, with the clock time that another device chose. */
+function mendFirstDay(rule: RecurringTask): void {
+  const series = readSeries(rule);
+  if (!series || !rule.holdsFrom) return;
+  const { master, start, dayShift } = series;
+  const first = dayOfMidnight(rule.startDate);
+  if (generatedDay(start, dayShift) === first) return;
+  const time = occurrenceTime(series, localDayOf(first, dayShift));
+  const fields = scheduleFields(time, master.isWhole ?? true, master.reminderConfig);
+  changeQuietly(master, () => updateTaskDoc(master, fields));
+}
+
+function alignSeries(
+  database: Database,
+  rule: RecurringTask,
+  tasks: readonly Task[],
+  followsOf: (task: Task) => Follows,
+): void {
   const series = readSeries(rule);
   const template = series && copyOfTask(database, series.master);
   // The marks of days that were stored elsewhere meanwhile lie where the series was before.
   if (template) moveRule(database, rule._id, template);
-  if (template) for (const task of tasks) if (!isOpen(task)) follow(task, template, SHARED);
 
   const markOn = marksOf(rule);
-  const goneDays = new Set<string>();
-  for (const task of tasks.filter(isOpen)) {
-    const day = generatedDayOf(task)!;
-    const date = localDayOf(day, series?.dayShift ?? 0);
-    if (series?.fallsOn(date) && markOn(day) !== 'delete') {
-      followOnDay(task, occurrenceOf(database, rule, series, date, task._id));
-    } else if (isCopy(task)) {
+  const dateOf = (day: string) => localDayOf(day, series?.dayShift ?? 0);
+  const isItsDay = (day: string) =>
+    series !== null && markOn(day) !== 'delete' && series.fallsOn(dateOf(day));
+  const copyOn = (day: string, { _id }: Task) => occurrenceOf(database, rule, series!, dateOf(day), _id);
+  const leftDays = new Set<string>();
+  const stays = new Map<string, Task>();
+
+  if (series) {
+    for (const task of findFirstTasks(rule, tasks, followsOf)) {
+      const day = occurrenceDayOf(task)!;
+      const taken = new Set(tasks.filter((other) => other !== task && !isCopy(other)).map(occurrenceDayOf));
+      const isFree = (each: string) => isItsDay(each) && !taken.has(each);
+      const next = isFree(day) ? null : findDay(series, isFree);
+      if (!next) continue;
+      moveWithSeries(task, copyOn(next, task), followsOf(task));
+      leftDays.add(day);
+    }
+  }
+
+  const byDay = Map.groupBy(tasks, occurrenceDayOf);
+  // Two devices may have begun the series on different days.
+  const hasTwin = (task: Task, day: string) =>
+    byDay.get(day)!.some((other) => other !== task && (!isCopy(other) || other._id < task._id));
+  for (const task of tasks) {
+    const day = occurrenceDayOf(task);
+    if (!day) {
+      takeOut(task);
+      continue;
+    }
+    if (isCopy(task) && (hasTwin(task, day) || !isItsDay(day))) {
       changeQuietly(task, () => deleteTasks(database, [task]));
-      goneDays.add(day);
-    } else leaveBehind(task, series !== null);
+      leftDays.add(day);
+      continue;
+    }
+    stays.set(day, task);
+    if (isOpen(task) && isItsDay(day)) followOnDay(task, copyOn(day, task), followsOf(task));
+    else if (isOpen(task)) leaveBehind(task, followsOf(task), series !== null);
+    else if (template) followShared(task, template);
+  }
+  for (const [day, { time }] of series ? stays : []) {
+    // It may have come back from a device that has not heard that the series had lost the day.
+    if (markOn(day) === null)
+      addDeriveDateToRecurringTaskDateRecord(rule, dateOf(day), { derivedTime: time });
   }
   // The series may come to them another time.
-  if (goneDays.size > 0) openDays(database, rule, (day) => goneDays.has(day) && markOn(day) !== 'delete');
+  if (leftDays.size > 0) openDays(database, rule, (day) => leftDays.has(day) && markOn(day) !== 'delete');
 }
 
-function followOnDay(task: Task, copy: NewTask): void {
-  const isPast = copy.generatedAt! < startOfDay(new Date());
-  follow(task, copy, isPast ? SHARED : ALL);
-  // All days up to this one were finished in one go.
-  if (copy.status === TaskStatus.Finished && copiedParts(task)('status'))
-    changeQuietly(task, () => updateTaskStatusPure(task, TaskStatus.Finished));
-}
+/**
+ * Tasks that a series was begun with, while nobody has written on them. They are no copies that could go with their day: others may
+ * have written on them before they hear that the task repeats.
+ */
+const findFirstTasks = (
+  rule: RecurringTask,
+  tasks: readonly Task[],
+  followsOf: (task: Task) => Follows,
+): Task[] =>
+  tasks.filter((task) => {
+    const day = occurrenceDayOf(task);
+    const isUntouched = isOpen(task) && !isCopy(task) && followsWhole(followsOf(task));
+    return day && isUntouched && !isGeneratedId(task._id, Task.modelName, rule._id, day);
+  });
 
-/** What a user made of the day stays, but rings only at a time that they chose for it. */
-function leaveBehind(task: Task, hasSeries: boolean): void {
-  const isCopied = copiedParts(task);
-  if (ringsAt(task) && isCopied(SCHEDULE))
-    changeQuietly(task, () => updateTaskDoc(task, { reminderConfig: {} }));
-  // No list shows the members of a series, and no search finds them.
-  if (!hasSeries && ALL.some(isCopied))
-    changeQuietly(task, () => updateTaskDoc(task, { ...outsideSeries, repeat: RepeatType.None }));
-}
+/** More days in a row than anybody has touched. */
+const MOST_TRIED = 1000;
 
-function follow(task: Task, copy: NewTask, parts: readonly string[]): void {
-  const differing = parts.filter((part) => !deepEqual(CONTENT[part]!(task), CONTENT[part]!(copy)));
-  const behind = differing.length > 0 ? differing.filter(copiedParts(task)) : [];
-  if (behind.length === 0) return;
-  // A new time brings a new place in the day.
-  if (behind.includes(SCHEDULE)) behind.push(POSITION);
-  const news = Object.entries(copy).filter(([name]) => behind.includes(partOf(Task.modelName, name)));
-  changeQuietly(task, () => updateTaskDoc(task, Object.fromEntries(news)));
+function findDay(series: Series<Task>, isRight: (day: string) => boolean): string | null {
+  let date = series.nextAfterDay(moveDays(series.from, -1));
+  for (let tried = 0; date && tried < MOST_TRIED; tried++) {
+    const day = generatedDay(date, series.dayShift);
+    if (isRight(day)) return day;
+    date = series.nextAfterDay(date);
+  }
+  return null;
 }

@@ -1,7 +1,7 @@
 // A stored occurrence copies its series, but for what users changed on that day. Each record tells when its parts were changed:
 // those of a copy lie before all time, and any edit beats them.
 import { FIRST_EDIT } from '#core/records/hashedId.ts';
-import { timesOf } from '#core/records/mergeVersions.ts';
+import { timesOf } from '#core/records/timesOf.ts';
 import { FRAME, partOf } from '#core/schema/recordParts.ts';
 import { Task } from '#core/schema/Task.ts';
 import { isOpen } from '#tasks/taskStatus.ts';
@@ -14,8 +14,11 @@ export const SHARED = ['title', 'level', 'tagId', 'categoryId'];
 /** Tells of the parts of an occurrence whether nobody has touched them since it was stored. */
 export function copiedParts(task: Task): (part: string) => boolean {
   const timeOf = timesOf(task);
-  // Those of earlier versions have two equal stamps.
-  const isOldCopy = task.generatedAt !== null && Number(task.updatedAt) === Number(task.createdAt);
+  // Those of earlier versions have two equal stamps, and no times of their parts.
+  const isOldCopy =
+    task.generatedAt !== null &&
+    Number(task.updatedAt) === Number(task.createdAt) &&
+    Object.keys(task.changeTimes).length === 0;
   return (part) => isOldCopy || timeOf(part) < FIRST_EDIT;
 }
 

@@ -1,6 +1,12 @@
 // New tasks, from given fields or as the copy of another task.
 import { hashedId } from '#core/records/hashedId.ts';
-import { copyOfCheck, createTaskDoc, updateTaskDoc, type NewTask } from '#core/records/taskDocs.ts';
+import {
+  type CheckItem,
+  copyOfCheck,
+  createTaskDoc,
+  updateTaskDoc,
+  type NewTask,
+} from '#core/records/taskDocs.ts';
 import { Task } from '#core/schema/Task.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
@@ -37,15 +43,20 @@ export function copyOfTask(database: Database, source: Task, changes: Partial<Ne
     updatedAt: now,
     ...changes,
     _id,
-    subTasks: source.subTasks.map((item, i) => ({ ...copyOfCheck(item), subId: hashedId(`${_id} ${i}`) })),
+    subTasks: source.subTasks.map((item) => copyOfItem(item, _id)),
   };
 }
 
-/** Gives a task the check items of another one, all open again. Their ids are the same on every device that does so. */
+/** The check item that stands for this one on a copy of its task. Its id is the same on every device. */
+export const copyOfItem = (item: CheckItem, taskId: string): CheckItem => ({
+  ...copyOfCheck(item),
+  subId: hashedId(`${taskId} ${item.subId}`),
+});
+
+/** Gives a task the check items of another one, all open again. */
 export function createCheckListFromTask(from: Task, to: Task): void {
   const subTasks = from.subTasks.map((item) => ({
-    ...copyOfCheck(item),
-    subId: hashedId(`${to._id} ${item.subId}`),
+    ...copyOfItem(item, to._id),
     status: TaskStatus.Normal,
     updatedAt: new Date(),
   }));

@@ -1,4 +1,4 @@
-// One record for each day of a series that was stored ("derive") or deleted while still virtual ("delete"). Such a day
+// Records for the days of a series that were stored ("derive") or deleted ("delete"). Such a day
 // shows no virtual occurrence and is never stored again.
 import { formatDateToYMD, startOfDay } from '#core/dates/day.ts';
 import {
@@ -13,7 +13,7 @@ import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import type { Task } from '#core/schema/Task.ts';
-import { dayShiftOf, generatedDay, markedDay } from '#core/series/generatedDay.ts';
+import { dayShiftOf, generatedDay, markedDay, markName } from '#core/series/generatedDay.ts';
 
 type DayMark = 'derive' | 'delete';
 
@@ -50,7 +50,7 @@ export function marksOf(rule: RecurringTask): (day: string) => DayMark | null {
   const records = Map.groupBy(dateRecordsOf(rule._id), ({ type }) => type === 'derive');
   const stored = new Set([...(records.get(true) ?? []).map(markedDay), ...listed(rule.deriveDate)]);
   const deleted = new Set([...(records.get(false) ?? []).map(markedDay), ...listed(rule.deleteDate)]);
-  return (day) => (stored.has(day) ? 'derive' : deleted.has(day) ? 'delete' : null);
+  return (day) => (deleted.has(day) ? 'delete' : stored.has(day) ? 'derive' : null);
 }
 
 /** Unfolding the series stored the day. */
@@ -60,25 +60,29 @@ export const addDeriveDateToRecurringTaskDateRecord = (
   options?: MarkOptions,
 ): void => markDay(rule, date, 'derive', options, generatedStamps(rule));
 
-/** The user deleted the occurrence of that day before it was ever stored. */
+/** Two devices that begin a series on different days share this mark: it lies where the first task does. */
+export const markFirstDay = (rule: RecurringTask, date: Date, options: MarkOptions): void =>
+  markDay(rule, date, 'derive', options, {}, 'first');
+
+/** The user deleted the occurrence of that day. It may have been stored before. */
 export const addDeleteDateToRecurringTaskDateRecord = (
   rule: RecurringTask,
   date: Date,
   options?: MarkOptions,
 ): void => markDay(rule, date, 'delete', options);
 
-/** A day that has a mark keeps it. */
+/** The day must have no mark of this type yet. */
 function markDay(
   rule: RecurringTask,
   date: Date,
   type: DayMark,
   { derivedTime = null }: MarkOptions = {},
   stamps: Pick<NewDateRecord, 'createdAt' | 'updatedAt'> = {},
+  name?: string,
 ): void {
   const day = generatedDay(date, dayShiftOf(rule));
-  if (dateRecordsOf(rule._id).some((record) => markedDay(record) === day)) return;
   createRecurringTaskDateRecordDoc({
-    _id: generatedId(currentOwner().realm, RecurringTaskDateRecord, rule._id, day),
+    _id: generatedId(currentOwner().realm, RecurringTaskDateRecord, rule._id, name ?? markName(type, day)),
     recurringTaskId: rule._id,
     date: startOfDay(date),
     dateOnly: formatDateToYMD(date),

@@ -1,44 +1,35 @@
-// Takes away a series, or what no longer belongs to it after its first or last day has moved. Days are those of the series.
+// Takes away a series, or all that follows one of its days. Days are those of the series.
 import { moveDays } from '#core/dates/day.ts';
 import { getRecurringEndDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
+import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
-import { dayShiftOf, generatedDay, markedDay } from '#core/series/generatedDay.ts';
+import type { Task } from '#core/schema/Task.ts';
+import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { deleteTasks } from './changeTask.ts';
+import { changeWithDays } from './alignCopies.ts';
+import { deleteTasks, outsideSeries } from './changeTask.ts';
 import { dateRecordsOf } from './dateRecords.ts';
-import { generatedDayOf, occurrencesOf } from './recurringEngine.ts';
+import { occurrencesOf, openDays } from './recurringEngine.ts';
 
-/**
- * Rule, master and marks go for good: a device that has not heard of it would bring back a part of them with its next edit. Days
- * go like other tasks: what somebody wrote on one later stays.
- */
+/** Days go like other tasks: what somebody wrote on one later stays. */
 export function deleteSeries(database: Database, rule: RecurringTask): void {
   deleteTasks(database, occurrencesOf(database, rule._id));
+  deleteRule(rule);
+}
+
+/** For good: a device that has not heard of it would bring back a part of the series with its next edit. */
+function deleteRule(rule: RecurringTask): void {
   for (const record of dateRecordsOf(rule._id)) hardDeleteModel(record);
   hardDeleteModel(rule.task);
   hardDeleteModel(rule);
 }
 
-/** Deletes the occurrences on those days, finished ones too, and opens the days again. */
-export function deleteDays(database: Database, rule: RecurringTask, isGone: (day: string) => boolean): void {
-  const dayShift = dayShiftOf(rule);
-  const gone = occurrencesOf(database, rule._id).filter((task) => {
-    const date = getStableTaskDate(task.time, task.dateOnly);
-    return date && isGone(generatedDay(date, dayShift));
-  });
-  deleteTasks(database, gone);
-  openDays(database, rule, isGone);
-}
-
-/** An occurrence that the user moved to another day still stands for the one that it was generated for. */
-export function openDays(database: Database, rule: RecurringTask, isOpened: (day: string) => boolean): void {
-  const taken = new Set(occurrencesOf(database, rule._id).map(generatedDayOf));
-  for (const record of dateRecordsOf(rule._id)) {
-    const day = markedDay(record);
-    if (isOpened(day) && !taken.has(day)) hardDeleteModel(record);
-  }
+/** The task is to repeat no more: its series ends with all days that nobody has touched. */
+export function leaveSeries(database: Database, task: Task, rule: RecurringTask | null): void {
+  updateTaskDoc(task, outsideSeries);
+  if (rule) changeWithDays(database, rule, () => deleteRule(rule));
 }
 
 /** Ends the series on the day before the date. An end that lies earlier stays. */
@@ -47,9 +38,15 @@ export function deleteCurrentAndFollowingRecurringTasks(
   rule: RecurringTask,
   date: Date,
 ): void {
+  const dayShift = dayShiftOf(rule);
   const endDate = moveDays(date, -1);
-  const endDateOnly = generatedDay(endDate, dayShiftOf(rule));
-  deleteDays(database, rule, (day) => day > endDateOnly);
+  const endDateOnly = generatedDay(endDate, dayShift);
+  const following = occurrencesOf(database, rule._id).filter((task) => {
+    const day = getStableTaskDate(task.time, task.dateOnly);
+    return day && generatedDay(day, dayShift) > endDateOnly;
+  });
+  deleteTasks(database, following);
+  openDays(database, rule, (day) => day > endDateOnly);
   const oldEnd = getRecurringEndDateOnly(rule);
   if (!oldEnd || endDateOnly < oldEnd) updateRecurringTaskDoc(rule, { endDate, endDateOnly });
 }

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
+import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
@@ -11,7 +12,7 @@ import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { deleteOneTask } from './changeTask.ts';
 import { addDeleteDateToRecurringTaskDateRecord } from './dateRecords.ts';
-import { deleteDays } from './endSeries.ts';
+import { deleteCurrentAndFollowingRecurringTasks } from './endSeries.ts';
 import { createNextTaskAndNow } from './recurringEngine.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
@@ -121,7 +122,10 @@ test('what was deleted for good is made anew under another id', () => {
   vi.setSystemTime(new Date(2025, 2, 7));
   const { rule } = addSeries('2025-03-07 09:00', DAILY);
   const before = store(rule, '2025-03-20');
-  runWrite(() => deleteDays(setup.realm, rule, (day) => day > '2025-03-15'));
+  runWrite(() => {
+    deleteCurrentAndFollowingRecurringTasks(setup.realm, rule, new Date(2025, 2, 16));
+    updateRecurringTaskDoc(rule, { endDate: null, endDateOnly: null });
+  });
   const after = store(rule, '2025-03-20');
   expect(after?._id).not.toBe(before?._id);
   expect(shownOn(['2025-03-20'])).toEqual([[after]]);

@@ -3,10 +3,11 @@
 import { formatDateToYMD, getDeviceTimezone, moveDays, startOfDay, toDate } from '#core/dates/day.ts';
 import { dayText, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
+import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import type { NewTask } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
-import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
+import { dayShiftOf, generatedDay, markedDay } from '#core/series/generatedDay.ts';
 import { getVirtualTaskStatus, occurrenceTime, readSeries, type Series } from '#core/series/readSeries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { TaskRow } from '#tasks/TaskRef.ts';
@@ -14,7 +15,7 @@ import { getSortCreatedAtFromTask, getSortTimeFromDate } from '#tasks/order/task
 import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
 import { copyOfTask, createTaskDocEnhance } from './createTask.ts';
-import { addDeriveDateToRecurringTaskDateRecord, marksOf } from './dateRecords.ts';
+import { addDeriveDateToRecurringTaskDateRecord, dateRecordsOf, marksOf } from './dateRecords.ts';
 import { getDeriveTasks, getRecurringTasks } from './derivedTasks.ts';
 
 /** Days that one pass looks ahead. */
@@ -27,6 +28,13 @@ export const occurrencesOf = (database: Database, ruleId: string): Task[] =>
 /** The day that the occurrence was generated for, wherever the user has moved it since. */
 export const generatedDayOf = ({ generatedDateOnly, generatedAt }: Task): string | null =>
   dayText(generatedAt, generatedDateOnly);
+
+/**
+ * The day of its series that a stored occurrence stands for. null without a date. The task that a series was begun with may have got
+ * another date elsewhere before that was known.
+ */
+export const occurrenceDayOf = (task: Task): string | null =>
+  task.time && (generatedDayOf(task) ?? dayText(task.time, task.dateOnly));
 
 /** The stored occurrence of that local day. */
 export function findExistingDerivedTask(database: Database, rule: RecurringTask, date: Date): Task | null {
@@ -44,14 +52,29 @@ export function createTaskFromMaster(database: Database, snapshot: TaskRow): Tas
 export function createFromMasterWithTime(database: Database, rule: RecurringTask, date: Date): Task | null {
   const series = readSeries(rule);
   if (!series) return null;
-  const day = generatedDay(date, series.dayShift);
+  const mark = marksOf(rule)(generatedDay(date, series.dayShift));
   const existing = findExistingDerivedTask(database, rule, date);
-  if (!existing && marksOf(rule)(day)) return null;
-  const derivedTime = occurrenceTime(series, date);
-  addDeriveDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime });
-  const _id = generatedId(database, Task, rule._id, day);
-  return existing ?? createTaskDocEnhance(occurrenceOf(database, rule, series, date, _id));
+  if (!existing) return mark ? null : storeOccurrence(database, rule, series, date);
+  if (!mark) markStored(rule, series, date);
+  return existing;
 }
+
+/** The day must have no mark yet. */
+export function storeOccurrence(
+  database: Database,
+  rule: RecurringTask,
+  series: Series<Task>,
+  date: Date,
+): Task {
+  markStored(rule, series, date);
+  const _id = generatedId(database, Task, rule._id, generatedDay(date, series.dayShift));
+  return createTaskDocEnhance(occurrenceOf(database, rule, series, date, _id));
+}
+
+const markStored = (rule: RecurringTask, series: Series, date: Date): void =>
+  addDeriveDateToRecurringTaskDateRecord(rule, startOfDay(date), {
+    derivedTime: occurrenceTime(series, date),
+  });
 
 /** The occurrence of a local day as the series has it now, to be stored under the id. */
 export function occurrenceOf(
@@ -103,6 +126,15 @@ export function createNextTaskAndNow(database: Database, task: Task): void {
   const day = dayOf(task);
   const yesterday = moveDays(new Date(), -1);
   if (day && startOfDay(day) < yesterday) createNextTask(database, task, yesterday);
+}
+
+/** An occurrence that the user moved to another day still stands for the one that it was generated for. */
+export function openDays(database: Database, rule: RecurringTask, isOpened: (day: string) => boolean): void {
+  const taken = new Set(occurrencesOf(database, rule._id).map(generatedDayOf));
+  for (const record of dateRecordsOf(rule._id)) {
+    const day = markedDay(record);
+    if (isOpened(day) && !taken.has(day)) hardDeleteModel(record);
+  }
 }
 
 const dayOf = ({ time, dateOnly }: Task): Date | null => getStableTaskDate(time, dateOnly);

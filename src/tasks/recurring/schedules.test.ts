@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/zones/describeInZones.ts';
-import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { getRecurringEndDate } from '#core/dates/taskDay.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
@@ -13,8 +13,8 @@ import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask, scheduleOf, shownOn, storedTasks } from '#tasks/testing/taskFixtures.ts';
 import { updateTaskStatusPure } from './changeTask.ts';
 import { deleteCurrentAndFollowingRecurringTasks } from './endSeries.ts';
+import { RecurringService } from './RecurringService.ts';
 import { updateRecurringTask } from './updateRecurringTask.ts';
-import { updateRecurringTaskFromMaster } from './updateRecurringTaskFromMaster.ts';
 
 const NONE = { repeat: RepeatType.None };
 const DAILY = { repeat: RepeatType.Daily };
@@ -40,11 +40,10 @@ describe('a new schedule for a task', () => {
     expect(task).toMatchObject({ dateOnly: null, sortTime: new Date(2025, 2, 9, 10).getTime() });
   });
 
-  test('with its first repeat replaces the task by the first occurrence of a series', () => {
+  test('with its first repeat makes it the first occurrence of a series', () => {
     const task = addTask('2025-03-07', { title: '写信' });
-    const result = updateRecurringTask(setup.realm, task, scheduleOf('2025-03-08', DAILY));
-    expect(task.docStatus).toBe(DOC_STATUS.SOFT_DELETE);
-    expect(result).toMatchObject({ title: '写信', dateOnly: '2025-03-08', recurringTaskId: rules()[0]?._id });
+    expect(updateRecurringTask(setup.realm, task, scheduleOf('2025-03-08', DAILY))).toBe(task);
+    expect(task).toMatchObject({ dateOnly: '2025-03-08', recurringTaskId: rules()[0]?._id });
     expect(storedTasks()).toEqual(['2025-03-08', '2025-03-09', '2025-03-10', '2025-03-11']);
   });
 
@@ -56,32 +55,27 @@ describe('a new schedule for a task', () => {
     expect(task.docStatus).toBe(DOC_STATUS.NORMAL);
   });
 
-  test.each([
-    { repeatInfo: WEEKLY, days: ['2025-03-18', '2025-03-25', '2025-04-01', '2025-04-08'] },
-    // The same custom repeat again: the new day must count all the same.
-    { repeatInfo: onMondayAndWednesday, days: ['2025-03-18', '2025-03-19', '2025-03-24', '2025-03-26'] },
-  ])('begins the series $repeatInfo anew from one of its occurrences', ({ repeatInfo, days }) => {
-    const { first, rule, master } = addSeries('2025-03-10', repeatInfo);
+  test('that repeats, for one day of a series, is that of the series', () => {
+    const { first, rule, master } = addSeries('2025-03-10', WEEKLY);
     finish(first);
     const edited = store(rule, '2025-03-17');
-    runWrite(() => (edited.detail = '自己的内容'));
-    const result = updateRecurringTask(setup.realm, edited, scheduleOf('2025-03-18', repeatInfo));
-    expect(result).toMatchObject({ detail: '自己的内容', status: 1 });
-    expect(storedTasks()).toEqual(days);
-    expect([first, edited, master, rule].map(({ docStatus }) => docStatus)).toEqual([99, 99, 100, 100]);
-    expect(rules()).toMatchObject([{ originalTaskId: master._id, startDate: new Date(2025, 2, 18) }]);
-    expect(shownOn(['2025-03-18', days[1]!])).toMatchObject([
-      [{ _id: result!._id }],
-      [{ title: master.title }],
+    runWrite(() => updateTaskDoc(edited, { detail: '自己的内容' }));
+    expect(updateRecurringTask(setup.realm, edited, scheduleOf('2025-03-18', WEEKLY))).toBe(master);
+    expect(storedTasks()).toEqual([
+      '2025-03-10 status 2',
+      '2025-03-17',
+      '2025-03-18',
+      '2025-03-25',
+      '2025-04-01',
     ]);
+    expect(rules()).toMatchObject([{ startDate: new Date(2025, 2, 18) }]);
   });
 
   test('without a repeat leaves one plain task of a series', () => {
     const { first } = addSeries('2025-03-07', DAILY);
-    finish(first);
     const result = updateRecurringTask(setup.realm, first, scheduleOf('2025-03-09', NONE));
     expect(storedTasks()).toEqual(['2025-03-09']);
-    expect(result).toMatchObject({ recurringTaskId: null, generatedAt: null, repeat: 0, status: 1 });
+    expect(result).toMatchObject({ recurringTaskId: null, generatedAt: null, repeat: 0 });
     expect(rules()).toEqual([]);
     expect(shownDays(['2025-03-07', '2025-03-08', '2025-03-09', '2025-03-10'])).toEqual(['2025-03-09']);
   });
@@ -97,7 +91,7 @@ describeInZones(() => {
     vi.setSystemTime(new Date(2025, 2, 8, 23));
     const reminderConfig = { type: 1, data: 30 };
     const schedule = scheduleOf('2025-03-07 10:00', DAILY, { reminderConfig });
-    expect(updateRecurringTaskFromMaster(setup.realm, master, schedule)).toBe(master);
+    expect(updateRecurringTask(setup.realm, master, schedule)).toBe(master);
     expect(storedTasks()).toEqual([
       '2025-03-07 09:00',
       '2025-03-08 10:00',
@@ -109,29 +103,36 @@ describeInZones(() => {
     expect(first.docStatus).toBe(DOC_STATUS.NORMAL);
   });
 
-  test('a later first day takes away what lies before it, done or not', () => {
+  test('a later first day takes away what lies before it, but for what is done', () => {
     vi.setSystemTime(new Date(2025, 2, 7));
     const { first, rule, master } = addSeries('2025-03-07', DAILY);
     finish(first);
-    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-09', DAILY));
-    expect(storedTasks()).toEqual(['2025-03-09', '2025-03-10', '2025-03-11']);
+    updateRecurringTask(setup.realm, master, scheduleOf('2025-03-09', DAILY));
+    expect(storedTasks()).toEqual(['2025-03-07 status 2', '2025-03-09', '2025-03-10', '2025-03-11']);
     expect(rule.startDate).toEqual(new Date(2025, 2, 9));
     expect(shownDays(['2025-03-07', '2025-03-08', '2025-03-09', '2025-03-12'])).toEqual([
+      '2025-03-07',
       '2025-03-09',
       '2025-03-12',
     ]);
     // Back again: the days that were cut off are open once more.
-    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-07', DAILY));
-    expect(storedTasks()).toEqual(['2025-03-07', '2025-03-08', '2025-03-09', '2025-03-10', '2025-03-11']);
+    updateRecurringTask(setup.realm, master, scheduleOf('2025-03-07', DAILY));
+    expect(storedTasks()).toEqual([
+      '2025-03-07 status 2',
+      '2025-03-08',
+      '2025-03-09',
+      '2025-03-10',
+      '2025-03-11',
+    ]);
   });
 
   test('a monthly series that moves within the month leaves no open task on its old days', () => {
     vi.setSystemTime(new Date(2025, 2, 7));
     const { rule, master } = addSeries('2025-03-10', MONTHLY);
     finish(store(rule, '2025-05-10'));
-    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-15', MONTHLY));
+    updateRecurringTask(setup.realm, master, scheduleOf('2025-03-15', MONTHLY));
     expect(storedTasks()).toEqual(['2025-03-15', '2025-04-15', '2025-05-10 status 2', '2025-05-15']);
-    updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-10', MONTHLY));
+    updateRecurringTask(setup.realm, master, scheduleOf('2025-03-10', MONTHLY));
     expect(shownOn(['2025-04-10', '2025-05-10', '2025-06-10']).map((tasks) => tasks.length)).toEqual([
       1, 1, 1,
     ]);
@@ -141,7 +142,7 @@ describeInZones(() => {
     vi.setSystemTime(new Date(2025, 2, 7));
     const { rule, master } = addSeries('2025-03-07 09:00', DAILY);
     const until = (day?: number) =>
-      updateRecurringTaskFromMaster(
+      updateRecurringTask(
         setup.realm,
         master,
         scheduleOf('2025-03-07 09:00', DAILY, { endDate: day ? new Date(2025, 2, day, 12) : null }),
@@ -164,8 +165,8 @@ describeInZones(() => {
       updateTaskDoc(moved14th!, { time: new Date(2025, 2, 8, 23, 59) });
     });
     const schedule = scheduleOf('2025-03-12', DAILY, { endDate: new Date(2025, 2, 16) });
-    updateRecurringTaskFromMaster(setup.realm, master, schedule);
-    updateRecurringTaskFromMaster(setup.realm, master, { ...schedule, ...scheduleOf('2025-03-10', DAILY) });
+    updateRecurringTask(setup.realm, master, schedule);
+    updateRecurringTask(setup.realm, master, { ...schedule, ...scheduleOf('2025-03-10', DAILY) });
     expect(storedTasks()).toEqual(['08', '10', '11', '12', '15', '16', '20'].map((day) => `2025-03-${day}`));
   });
 
@@ -186,20 +187,52 @@ describeInZones(() => {
 });
 
 test.each([
-  { change: 'another repeat', from: DAILY, to: scheduleOf('2025-03-10', WEEKLY) },
-  { change: 'another first day of a weekly series', from: WEEKLY, to: scheduleOf('2025-03-11', WEEKLY) },
+  { change: 'another repeat', from: DAILY, to: scheduleOf('2025-03-11', WEEKLY), days: ['11', '18', '25'] },
+  {
+    change: 'another first day of a weekly series',
+    from: WEEKLY,
+    to: scheduleOf('2025-03-11', WEEKLY),
+    days: ['11', '18', '25'],
+  },
   {
     change: 'other chosen days',
     from: onMondayAndWednesday,
-    to: scheduleOf('2025-03-10', { ...onMondayAndWednesday, weekInfo: [1, 4] }),
+    to: scheduleOf('2025-03-10', { ...onMondayAndWednesday, weekInfo: [2, 4] }),
+    days: ['11', '13', '18'],
   },
-])('$change builds the series of a master anew', ({ from, to }) => {
+])('$change of a series that was made just now leaves nothing behind', ({ from, to, days }) => {
   vi.setSystemTime(new Date(2025, 2, 7));
   const { rule, master } = addSeries('2025-03-10', from);
-  const result = updateRecurringTaskFromMaster(setup.realm, master, to);
-  expect(result).toMatchObject({ status: 9, recurringTaskId: rules()[0]?._id });
-  expect([rule.docStatus, master.docStatus]).toEqual([100, 100]);
-  expect(storedTasks()).toHaveLength(4);
+  expect(updateRecurringTask(setup.realm, master, to)).toBe(master);
+  expect(rules()).toEqual([rule]);
+  expect(storedTasks()).toEqual(days.map((day) => `2025-03-${day}`));
+});
+
+test('another repeat leaves the past to what somebody made of it, there and back', () => {
+  vi.setSystemTime(new Date(2025, 2, 3, 6));
+  const { first, rule, master } = addSeries('2025-03-03 07:00', DAILY);
+  const days = Array.from({ length: 14 }, (_, place) => `2025-03-${String(place + 3).padStart(2, '0')}`);
+  const shown = () => shownDays(days).map((day) => Number(day.slice(-2)));
+  const repeat = (repeatInfo: RepeatInfo) =>
+    updateRecurringTask(setup.realm, master, scheduleOf('2025-03-03 07:00', repeatInfo));
+  finish(first);
+  finish(store(rule, '2025-03-08'));
+  runWrite(() => updateTaskDoc(store(rule, '2025-03-06'), { detail: '膝盖疼' }));
+  vi.setSystemTime(new Date(2025, 2, 12, 6));
+  repeat({ repeat: RepeatType.Workday });
+  expect(shown()).toEqual([3, 6, 8, 12, 13, 14]);
+  repeat(DAILY);
+  expect(shown()).toEqual([3, 6, 8, 12, 13, 14, 15, 16]);
+  expect(rules()).toEqual([rule]);
+});
+
+test('what was finished in one go stays finished when the series gets other days', () => {
+  vi.setSystemTime(new Date(2025, 2, 3, 6));
+  const { rule, master } = addSeries('2025-03-03 07:00', DAILY);
+  vi.setSystemTime(new Date(2025, 2, 12, 6));
+  RecurringService.finishUntilYesterday(rule._id);
+  updateRecurringTask(setup.realm, master, scheduleOf('2025-03-03 07:00', WEEKLY));
+  expect(storedTasks().filter((task) => task.endsWith('status 2'))).toHaveLength(9);
 });
 
 test('a new end of a whole-day series leaves the clock time that one of its days was given', () => {
@@ -212,7 +245,7 @@ test('a new end of a whole-day series leaves the clock time that one of its days
     time: new Date(2025, 2, 7),
     endDate: new Date(2025, 2, 9),
   });
-  updateRecurringTaskFromMaster(setup.realm, master, schedule);
+  updateRecurringTask(setup.realm, master, schedule);
   expect(storedTasks()).toEqual(['2025-03-07', '2025-03-08 14:00', '2025-03-09']);
 });
 
@@ -227,7 +260,7 @@ test.each([
   const days = ['2025-03-10', '2025-03-11', '2025-03-12', '2025-03-13'];
   const schedule = { ...scheduleOf('2025-03-10', DAILY), time: master.time, isWhole: false };
   const until = (endDate: Date | null) => {
-    updateRecurringTaskFromMaster(setup.realm, master, { ...schedule, endDate });
+    updateRecurringTask(setup.realm, master, { ...schedule, endDate });
     return shownDays(days);
   };
   expect(until(new Date(2025, 2, 11))).toEqual(days.slice(0, 2));
@@ -244,7 +277,7 @@ test('in another zone a series keeps its days when its clock time changes', () =
   const { master } = addSeries('2025-03-10 09:00', DAILY);
   vi.stubEnv('TZ', 'America/Los_Angeles');
   // 18:00 on the 9th here was 09:00 on the 10th there; 06:00 is still the 9th there.
-  updateRecurringTaskFromMaster(setup.realm, master, scheduleOf('2025-03-09 06:00', DAILY));
+  updateRecurringTask(setup.realm, master, scheduleOf('2025-03-09 06:00', DAILY));
   const days = ['2025-03-09', '2025-03-10', '2025-03-11', '2025-03-12', '2025-03-13', '2025-03-14'];
   expect(shownOn(days).map((tasks) => tasks.length)).toEqual([1, 1, 1, 1, 1, 1]);
   vi.unstubAllEnvs();

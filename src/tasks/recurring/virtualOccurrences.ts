@@ -3,6 +3,7 @@ import {
   dateFromDateOnly,
   endOfDay,
   formatDateToYMD,
+  isSameDay,
   moveDays,
   startOfDay,
   toDate,
@@ -28,6 +29,7 @@ export type VirtualTask = Plain<Task> & { isVirtual: true };
 interface DatedTask {
   readonly time?: DateInput | null;
   readonly dateOnly?: string | null;
+  readonly generatedAt?: DateInput | null;
 }
 
 /** Reads the rules once, for many questions. The answers hold the occurrences of each day in the order of the rules. */
@@ -56,7 +58,10 @@ export function readOccurrences(
 export const getRecurringTaskToTasks = (day: DateInput, rules: Iterable<RecurringTask>): VirtualTask[] =>
   readOccurrences(rules)([formatDateToYMD(toDate(day))])[0]!;
 
-/** The task of each day that the rule falls on: the given stored one, else a virtual one. */
+/**
+ * The task of each day that the rule falls on: the given stored one, else a virtual one. Stored ones also on days that the series had
+ * before it was changed.
+ */
 export function getTasksForRecurringTaskInRange<T extends DatedTask>(
   rule: RecurringTask,
   storedTasks: Iterable<T>,
@@ -70,7 +75,9 @@ export function getTasksForRecurringTaskInRange<T extends DatedTask>(
   const occurrenceOn = expand(rule)(new Set(dateRecordsOf(rule._id).map(markedDay)));
   for (let date = startOfDay(from); date <= to; date = moveDays(date, 1)) {
     const day = formatDateToYMD(date);
-    const task = (series.fallsOn(date) && stored.get(day)) || occurrenceOn(day, date);
+    const present = stored.get(day);
+    const isItsDay = series.fallsOn(date) || (present?.generatedAt && isSameDay(present.generatedAt, date));
+    const task = (isItsDay && present) || occurrenceOn(day, date);
     if (task) tasks.set(day, task);
   }
   return tasks;

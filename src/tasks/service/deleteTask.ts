@@ -1,7 +1,9 @@
 // Deletes a task, and of a series as much as the user chose.
 import { startOfDay } from '#core/dates/day.ts';
 import { getStableTaskDate } from '#core/dates/taskDay.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { dayShiftOf, localDayOf } from '#core/series/generatedDay.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { ok, TASK_NOT_FOUND, type TaskResult } from '#tasks/TaskResult.ts';
@@ -9,7 +11,7 @@ import { deleteOneTask } from '#tasks/recurring/changeTask.ts';
 import { addDeleteDateToRecurringTaskDateRecord } from '#tasks/recurring/dateRecords.ts';
 import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { deleteCurrentAndFollowingRecurringTasks, deleteSeries } from '#tasks/recurring/endSeries.ts';
-import { createNextTaskAndNow } from '#tasks/recurring/recurringEngine.ts';
+import { createNextTaskAndNow, occurrenceDayOf } from '#tasks/recurring/recurringEngine.ts';
 import { type ResolvedTask, resolveTask } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
@@ -42,14 +44,19 @@ function deleteInScope(resolved: ResolvedTask, scope: DeleteScope): void {
   if (rule && scope === DeleteScope.All) deleteSeries(realm, rule);
   else if (rule && date && scope === DeleteScope.ThisAndFollowing) {
     deleteCurrentAndFollowingRecurringTasks(realm, rule, date);
-  } else if (resolved.kind === 'entity') deleteStored(resolved.task);
+  } else if (resolved.kind === 'entity') deleteStored(resolved.task, rule);
   else if (rule && date)
     addDeleteDateToRecurringTaskDateRecord(rule, startOfDay(date), { derivedTime: date });
 }
 
-/** The next occurrences take the place of a deleted one. */
-function deleteStored(task: Task): void {
+function deleteStored(task: Task, rule: RecurringTask | null): void {
   const { realm } = currentOwner();
-  if (task.repeat && !isMaster(task)) createNextTaskAndNow(realm, task);
+  const day = occurrenceDayOf(task);
+  if (rule && day && !isMaster(task)) {
+    // The next occurrences take its place.
+    createNextTaskAndNow(realm, task);
+    // The mark that it was stored goes when another device takes the series elsewhere, which may bring it back.
+    addDeleteDateToRecurringTaskDateRecord(rule, localDayOf(day, dayShiftOf(rule)));
+  }
   deleteOneTask(realm, task);
 }

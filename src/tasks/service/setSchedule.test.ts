@@ -9,7 +9,6 @@ import { addSeries, addTask, scheduleOf, shownOn, storedTasks } from '#tasks/tes
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 
-const NONE = { repeat: RepeatType.None };
 const DAILY = { repeat: RepeatType.Daily };
 const TEN_MINUTES_BEFORE = { type: 1, data: 10 };
 
@@ -49,11 +48,10 @@ test('an occurrence without its date is an undated task of the inbox', () => {
 });
 
 describe('a schedule', () => {
-  test('that builds a series anew is told for the task that carries it', () => {
-    const { first } = addSeries('2025-03-07', DAILY);
-    const result = TaskService.setSchedule(toTaskRef(first), scheduleOf('2025-03-08', DAILY));
-    const taskId = result.ok && result.data._id;
-    expect(taskId).not.toBe(first._id);
+  test('of a whole series is told for the task that carries it', () => {
+    const { first, master } = addSeries('2025-03-07', DAILY);
+    TaskService.setSchedule(toTaskRef(first), scheduleOf('2025-03-08', DAILY));
+    const taskId = master._id;
     expect(engine.events).toEqual([{ type: 'updated', taskId, fields: ['time', 'repeat'] }]);
   });
 
@@ -88,7 +86,7 @@ describe('a schedule', () => {
     vi.spyOn(engine.realm, 'create').mockImplementation(() => {
       throw new Error('full');
     });
-    const set = () => TaskService.setSchedule(ref, scheduleOf('2025-03-09', NONE));
+    const set = () => TaskService.setSchedule(ref, scheduleOf('2025-03-09', DAILY));
     expect(set()).toEqual({ ok: false, code: 'WRITE_FAILED', message: '修改日期失败，请重试' });
     expect(() => runWrite(set)).toThrow('full');
     expect(storedTasks()).toEqual(before);

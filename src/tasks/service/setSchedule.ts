@@ -17,12 +17,10 @@ import {
 } from '#tasks/TaskResult.ts';
 import { cleanTimeAndReminder, updateTimeAndReminder } from '#tasks/recurring/changeTask.ts';
 import { updateRecurringTask } from '#tasks/recurring/updateRecurringTask.ts';
-import { updateRecurringTaskFromMaster } from '#tasks/recurring/updateRecurringTaskFromMaster.ts';
 import { mergeReminderConfig } from '#tasks/reminders/reminderRules.ts';
 import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { materializeInTx } from '#tasks/resolveTask.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { isMaster } from '#tasks/taskStatus.ts';
 import { refersToMaster } from './setStatus.ts';
 import { tellUpdated, writeTask } from './writeTask.ts';
 
@@ -38,7 +36,7 @@ export function setTime(ref: TaskRef, { time, isWhole }: { time: Date; isWhole: 
   });
 }
 
-/** Gives the task that carries the schedule from now on: a series that is built anew has other tasks. */
+/** Gives the task that carries the schedule from now on: that of a day of a series is the series' own. */
 export function setSchedule(ref: TaskRef, schedule: DateSheetResult): TaskResult<Task> {
   const refusal = refuseRepeat(schedule.repeatInfo.repeat, schedule.time, schedule.endDate);
   if (refusal) return refusal;
@@ -46,8 +44,7 @@ export function setSchedule(ref: TaskRef, schedule: DateSheetResult): TaskResult
   const write = () =>
     runWrite((tx) => {
       const edited = materializeInTx(ref);
-      const apply = edited && isMaster(edited) ? updateRecurringTaskFromMaster : updateRecurringTask;
-      const task = edited && apply(realm, edited, schedule);
+      const task = edited && updateRecurringTask(realm, edited, schedule);
       if (!task) return TASK_NOT_FOUND;
       tellUpdated(tx, task, ['time', 'repeat']);
       return ok(task);

@@ -76,6 +76,23 @@ test('the list of a master goes to all occurrences that are not finished', () =>
   expect(master.status).toBe(9);
 });
 
+test('a new list of a series leaves what was ticked and written on its days', () => {
+  const { rule, master } = addSeries(
+    '2025-03-07',
+    { repeat: RepeatType.Daily },
+    { subTasks: items('a', 'b') },
+  );
+  const day = { recurringTaskId: rule._id, date: '2025-03-08' };
+  const ticked = TaskService.materialize(day);
+  const list = ticked.ok ? ticked.data.subTasks : [];
+  TaskService.setSubTaskStatus(day, list[0]!.subId);
+  TaskService.addSubTask(day, 'x');
+  TaskService.addSubTask(toTaskRef(master), 'c');
+  TaskService.removeSubTask(toTaskRef(master), master.subTasks[1]!.subId);
+  TaskService.updateSubTask(toTaskRef(master), master.subTasks[0]!.subId, 'A');
+  expect(ticked.ok && listOf(ticked.data)).toEqual(['A 2', 'x 1', 'c 1']);
+});
+
 test('when two devices change the list of a master, no day has an item twice', async () => {
   const { master } = addSeries('2025-03-07', { repeat: RepeatType.Daily }, { subTasks: items('a') });
   const here = engine.realm;

@@ -3,7 +3,7 @@ import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { copyOfCheck, updateTaskDoc, type CheckItem } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { createCheckListFromTask } from '#tasks/recurring/createTask.ts';
+import { copyOfItem } from '#tasks/recurring/createTask.ts';
 import { updateDeriveTasks } from '#tasks/recurring/derivedTasks.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
 import type { WriteTx } from '#tasks/runWrite.ts';
@@ -57,18 +57,35 @@ const changeList = (
   isFollowed = true,
 ): TaskResult<Task> =>
   writeTask(ref, (task, tx) => {
-    updateTaskDoc(task, { subTasks: change(task.subTasks.map(copyOfCheck)) });
-    if (isMaster(task)) replaceListsOfOccurrences(task);
+    const before = task.subTasks.map(copyOfCheck);
+    updateTaskDoc(task, { subTasks: change(before) });
+    if (isMaster(task)) changeListsOfOccurrences(task, before);
     else if (isFollowed && task.subTasks.length > 0) followItems(tx, task);
     tellUpdated(tx, task, ['subTasks']);
   });
 
-function replaceListsOfOccurrences(master: Task): void {
+const findItem = (items: readonly CheckItem[], subId: string) => items.find((item) => item.subId === subId);
+
+/** Ticks stay, and so do the items that say something else than the series did. */
+function changeListsOfOccurrences(master: Task, before: readonly CheckItem[]): void {
+  const added = master.subTasks.filter(({ subId }) => !findItem(before, subId));
+  const follow = (item: CheckItem): CheckItem[] => {
+    const source = before.find(({ title }) => title === item.title);
+    const present = source && findItem(master.subTasks, source.subId);
+    if (!source) return [copyOfCheck(item)];
+    return present ? [{ ...copyOfCheck(item), title: present.title }] : [];
+  };
   updateDeriveTasks({
     realm: currentOwner().realm,
     recurringTaskId: master.recurringTaskId,
     ignoreTask: [master],
-    callback: (occurrence) => createCheckListFromTask(master, occurrence),
+    callback: (occurrence) =>
+      updateTaskDoc(occurrence, {
+        subTasks: [
+          ...occurrence.subTasks.flatMap(follow),
+          ...added.map((item) => copyOfItem(item, occurrence._id)),
+        ],
+      }),
   });
 }
 

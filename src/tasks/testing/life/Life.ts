@@ -33,6 +33,8 @@ export class Life {
   notified: string[] = [];
   /** Days that the user took out of a series: "<rule id> <day>". */
   readonly removedDays = new Set<string>();
+  /** The tasks that stood there. On the other device one may have begun a series meanwhile. */
+  readonly removedTasks = new Set<string>();
   /** Whether masters are edited, and series ended or deleted. */
   changesWholeSeries = true;
   #state: number;

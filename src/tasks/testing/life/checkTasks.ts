@@ -85,10 +85,14 @@ function checkSeries(life: Life, tasks: readonly Task[], shown: readonly ShownTa
 }
 
 /** An occurrence that the user has moved beyond the new end of its series goes with the days there, not with its own. */
-const isMovedAway = ({ realm }: Life, occurrence: string): boolean =>
+const isMovedAway = ({ realm, removedTasks }: Life, occurrence: string): boolean =>
   realm
     .objects(Task)
-    .items.some((task) => occurrenceOf(task) === occurrence && generatedDayOf(task) !== dayOf(task));
+    .items.some(
+      (task) =>
+        occurrenceOf(task) === occurrence &&
+        (generatedDayOf(task) !== dayOf(task) || removedTasks.has(task._id)),
+    );
 
 function checkNotifications({ notifications, tasks }: Life): void {
   const due = tasks.flatMap((task) => {

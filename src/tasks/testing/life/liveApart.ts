@@ -3,6 +3,7 @@ import { vi } from 'vitest';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { User } from '#core/schema/User.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
+import { alignCopies } from '#tasks/recurring/alignCopies.ts';
 import { merged } from '#tasks/testing/merged.ts';
 import { checkShown } from './checkTasks.ts';
 import { Life } from './Life.ts';
@@ -40,6 +41,7 @@ export async function liveApart(seed: number): Promise<void> {
     live(STEPS_APART);
     checkShown(life);
     switchTo(life, await merged(here, there));
+    alignCopies(life.realm);
     checkShown(life);
   } catch (error) {
     throw new Error(`Seed ${seed}: ${String(error)}\n${story.join('\n')}`, { cause: error });

@@ -90,6 +90,8 @@ const setStatus: MakeDeed = (life, ref) => {
 };
 
 const setSchedule: MakeDeed = (life, ref, task) => {
+  // That of one day is that of the whole series.
+  if (task.recurringTaskId && !life.changesWholeSeries) return setStatus(life, ref, task);
   const when = life.happens(40) && task.dateOnly ? someTime(life, 0, task.dateOnly) : someTime(life, 10);
   const repeatInfo =
     (life.happens(50) && getRecurringTasks(life.realm, task)?.repeatInfo) ||
@@ -208,5 +210,6 @@ function leaving<T>(life: Life, ref: TaskRef, act: () => TaskResult<T>): TaskRes
   const occurrence = resolved && occurrenceOf(resolved.task);
   const result = act();
   if (result.ok && occurrence) life.removedDays.add(occurrence);
+  if (result.ok && resolved) life.removedTasks.add(resolved.task._id);
   return result;
 }

@@ -1,0 +1,25 @@
+// When the parts of a record were last changed.
+import type { ChangeTimes } from '#core/schema/bookkeeping.ts';
+import { FRAME } from '#core/schema/recordParts.ts';
+
+/** A record as the database, the server or the wire has it. */
+export interface Version {
+  _id?: string;
+  updatedAt?: Date | string | null;
+  docStatus?: number | null;
+  /** Missing in what comes from somebody who doesn't know of parts. */
+  changeTimes?: ChangeTimes;
+}
+
+export const toTime = (date: Date | string | null | undefined): number => new Date(date ?? 0).getTime();
+
+/** The part of a check item that says whether it is done. As long as nobody has ticked it, it is as old as the item. */
+export const tickOf = (item: string) => `${item} status`;
+const itemOf = (part: string) => part.split(' ')[0]!;
+
+/** No part is later than its record, whose time may have been set back. */
+export function timesOf({ updatedAt, changeTimes = {} }: Version): (part: string) => number {
+  const latest = toTime(updatedAt);
+  const timeOf = (part: string) => changeTimes[part] ?? changeTimes[itemOf(part)] ?? changeTimes.whole;
+  return (part) => (part === FRAME ? latest : Math.min(timeOf(part) ?? latest, latest));
+}

@@ -1,0 +1,100 @@
+// What an occurrence has of its series, and how it takes over what has changed there.
+import { startOfDay } from '#core/dates/day.ts';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
+import { partOf } from '#core/schema/recordParts.ts';
+import type { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { Task } from '#core/schema/Task.ts';
+import { localDayOf } from '#core/series/generatedDay.ts';
+import { readSeries } from '#core/series/readSeries.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
+import { ringsAt } from '#tasks/reminders/reminderRules.ts';
+import { syncTaskNotificationAfterCommit } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
+import { runWrite } from '#tasks/runWrite.ts';
+import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
+import { outsideSeries, updateTaskStatusPure } from './changeTask.ts';
+import { changeQuietly, changeWithSeries, copiedParts, POSITION, SCHEDULE, SHARED } from './copiedParts.ts';
+import { occurrenceDayOf, occurrenceOf } from './recurringEngine.ts';
+
+/** Part by part. It reads alike in all time zones. */
+const CONTENT: Readonly<Record<string, (task: Task | NewTask) => unknown>> = {
+  title: ({ title }) => title,
+  level: ({ level }) => level,
+  tagId: ({ tagId }) => tagId,
+  categoryId: ({ categoryId, subCategoryId }) => [categoryId, subCategoryId],
+  detail: ({ detail }) => detail || null,
+  attachment: ({ attachment }) => [...(attachment ?? [])],
+  subTasks: ({ subTasks }) => Array.from(subTasks ?? [], (item) => [item.title, isOpen(item)]),
+  [SCHEDULE]: ({ isWhole, dateOnly, time, reminderConfig }) => [
+    isWhole ? dateOnly : Number(time),
+    reminderConfig?.type,
+    reminderConfig?.data,
+    reminderConfig?.time,
+  ],
+};
+const ALL = Object.keys(CONTENT);
+
+const differingParts = (task: Task, copy: NewTask): string[] =>
+  ALL.filter((part) => !deepEqual(CONTENT[part]!(task), CONTENT[part]!(copy)));
+
+/** Tells of the parts of an occurrence whether they follow its series. */
+export type Follows = (part: string) => boolean;
+
+export const followsWhole = (follows: Follows): boolean => ALL.every(follows);
+
+/** Those that nobody has touched since the day was stored, and those that say the same as the series does now. */
+export function followedParts(database: Database, rule: RecurringTask): (task: Task) => Follows {
+  const series = readSeries(rule);
+  return (task) => {
+    const isCopied = copiedParts(task);
+    const day = occurrenceDayOf(task);
+    if (!series || !day) return isCopied;
+    const date = localDayOf(day, series.dayShift);
+    const own = differingParts(task, occurrenceOf(database, rule, series, date, task._id));
+    return (part) => !own.includes(part) || isCopied(part);
+  };
+}
+
+/** Of an open one: past days keep what was theirs alone. */
+export function followOnDay(task: Task, copy: NewTask, follows: Follows): void {
+  const isPast = copy.generatedAt! < startOfDay(new Date());
+  follow(task, copy, isPast ? SHARED : ALL, follows);
+  // All days up to this one were finished in one go.
+  if (copy.status === TaskStatus.Finished && follows('status'))
+    changeQuietly(task, () => updateTaskStatusPure(task, TaskStatus.Finished));
+}
+
+/** Title, priority, tag and list are the same on all days. */
+export const followShared = (task: Task, template: NewTask): void =>
+  follow(task, template, SHARED, copiedParts(task));
+
+/** Puts the task on the day of the copy. */
+export const moveWithSeries = (task: Task, copy: NewTask, follows: Follows): void =>
+  follow(task, copy, [SCHEDULE], follows);
+
+/** The series doesn't have its day any more. What a user made of it stays, but rings only at a time that they chose for it. */
+export function leaveBehind(task: Task, follows: Follows, hasSeries: boolean): void {
+  if (ringsAt(task) && follows(SCHEDULE))
+    runWrite((tx) => {
+      changeQuietly(task, () => updateTaskDoc(task, { reminderConfig: {} }));
+      syncTaskNotificationAfterCommit(tx, task._id);
+    });
+  if (!hasSeries) takeOut(task);
+}
+
+/** No list shows the members of a series, and no search finds them. */
+export const takeOut = (task: Task): void =>
+  changeQuietly(task, () => updateTaskDoc(task, { ...outsideSeries, repeat: RepeatType.None }));
+
+function follow(task: Task, copy: NewTask, parts: readonly string[], follows: Follows): void {
+  const behind = differingParts(task, copy).filter((part) => parts.includes(part) && follows(part));
+  if (behind.length === 0) return;
+  // A new time brings a new place in the day.
+  if (behind.includes(SCHEDULE)) behind.push(POSITION);
+  const news = Object.entries(copy).filter(([name]) => behind.includes(partOf(Task.modelName, name)));
+  runWrite((tx) => {
+    changeWithSeries(task, () => updateTaskDoc(task, Object.fromEntries(news)));
+    if (behind.includes(SCHEDULE)) syncTaskNotificationAfterCommit(tx, task._id);
+  });
+}
