@@ -95,6 +95,37 @@ test('sub-tasks are written by Enter, though not while Chinese input composes, a
   await expect(button(page, '买牛奶已完成')).toBeVisible();
 });
 
+test('what others add to a description stays beside what is being written, also in the middle of a word', async ({
+  page,
+}) => {
+  const id = await addTask(page);
+  const receive = (detail: string) =>
+    page.evaluate(([taskId, text]) => window.app.receive(taskId!, { detail: text }), [id, detail]);
+  const detail = async () => (await read(page, id)).detail;
+  await receive('牛奶、鸡蛋');
+  await open(page, id);
+  await note(page).tap();
+  await page.keyboard.press('End');
+  await page.keyboard.insertText('、啤酒');
+  await receive('牛奶、鸡蛋、面包');
+  await expect(note(page)).toHaveValue('牛奶、鸡蛋、啤酒');
+  await expect.poll(detail).toBe('牛奶、鸡蛋、面包、啤酒');
+  await page.keyboard.insertText('、盐');
+  await expect.poll(detail).toBe('牛奶、鸡蛋、面包、啤酒、盐');
+  await note(page).blur();
+  await expect(note(page)).toHaveValue('牛奶、鸡蛋、面包、啤酒、盐');
+
+  await note(page).tap();
+  await page.keyboard.press('End');
+  const keyboard = await page.context().newCDPSession(page);
+  await keyboard.send('Input.imeSetComposition', { text: 'tang', selectionStart: 4, selectionEnd: 4 });
+  await receive('牛奶、鸡蛋、面包、啤酒、盐、醋');
+  await keyboard.send('Input.insertText', { text: '、糖' });
+  await expect(note(page)).toHaveValue('牛奶、鸡蛋、面包、啤酒、盐、糖');
+  await note(page).blur();
+  await expect(note(page)).toHaveValue('牛奶、鸡蛋、面包、啤酒、盐、醋、糖');
+});
+
 test('words that are being written when another device deletes the task stand on a new one', async ({
   page,
 }) => {
@@ -164,7 +195,7 @@ test('a field shows what comes from elsewhere, and stands above the keyboard', a
   await expect(button(page, '要三盒')).toBeVisible();
   await expect(note(page)).toHaveValue('要两盒，低脂的');
   await note(page).blur();
-  expect((await read(page, id)).detail).toBe('要两盒，低脂的');
+  expect((await read(page, id)).detail).toBe('要三盒，低脂的');
 
   // A title that was only looked at doesn't undo a newer one.
   await button(page, '要三盒').tap();

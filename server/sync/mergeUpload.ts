@@ -1,4 +1,5 @@
 // What becomes of a record when a device sends its version: the server's record with the changes that a device may make.
+import type { MadeFrom } from '#core/schema/bookkeeping.ts';
 import { isReviewProperty } from '#core/schema/Note.ts';
 import { newRecord } from '../storage/newRecord.ts';
 import { isSubList } from '../storage/placeOf.ts';
@@ -40,6 +41,19 @@ function creatorOf(stored: WireRecord | null, sent: Properties, sender: string):
 /** Of a new record, what only the server writes and no record may lack. */
 const SERVERS_OWN: Record<string, object> = { Suggestion: { toClient: false } };
 
+/** A device that has heard of none of them goes back to the one that it began with. */
+const MOST_VERSIONS = 10;
+
+/** Without the words: what was deleted must not stay here. */
+const latestOf = (madeFrom: MadeFrom = {}): MadeFrom =>
+  Object.fromEntries(
+    Object.keys(madeFrom)
+      // They begin with the time.
+      .toSorted()
+      .slice(-MOST_VERSIONS)
+      .map((time) => [time, null]),
+  );
+
 /**
  * The record as it will be stored, or why it won't be. "failed": only the server makes such records; one that it has lost may come
  * back.
@@ -57,6 +71,7 @@ export function mergeUpload(
   const accepted = Object.entries(sent).filter((entry) => mayDeviceWrite(modelName, entry, isNew));
   const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string, ...SERVERS_OWN[modelName] });
   const merged: WireRecord = { ...base, ...Object.fromEntries(accepted) };
+  merged.madeFrom = latestOf(merged.madeFrom as MadeFrom | undefined);
   if ('createdBy' in props) merged.createdBy = creatorOf(stored?.record ?? null, sent, sender);
   const isWhole = Object.entries(props).every(
     ([name, { optional }]) => optional || (merged[name] !== null && merged[name] !== undefined),

@@ -108,6 +108,8 @@ export function readRecord(modelName: string, sent: unknown): Properties {
     record[name] = value;
   }
   if (!Object.values(record.changeTimes ?? {}).every(Number.isSafeInteger)) refuse('times of changes');
+  if (!Object.values(record.madeFrom ?? {}).every((words) => words === null || typeof words === 'string'))
+    refuse('words');
   // The one date within a dictionary: devices calculate with it.
   const { reminderDate } = (record.reminderConfig ?? {}) as { reminderDate?: unknown };
   if (modelName === 'TaskV1' && reminderDate) toIsoText(reminderDate);

@@ -138,6 +138,19 @@ describe.each([
   });
 });
 
+test('to a description that two people add to, a third one adds what both have written', async () => {
+  const [phone, tablet, laptop] = devices as [TestRun, TestRun, TestRun];
+  change(phone, { detail: '牛奶、鸡蛋' });
+  await synchronise(phone, tablet, laptop);
+  change(phone, { detail: '牛奶、鸡蛋、面包、退烧药' });
+  change(tablet, { detail: '牛奶、鸡蛋、啤酒' });
+  await synchronise(phone, tablet);
+  change(laptop, { detail: '鸡蛋' });
+  await synchronise(laptop, phone, tablet);
+  for (const device of devices)
+    expect(taskOn(device)).toMatchObject({ detail: '鸡蛋、面包、退烧药、啤酒', syncInfo: { status: 1 } });
+});
+
 test('of the settings that two devices change, both hold', async () => {
   const [phone, tablet] = devices as [TestRun, TestRun];
   phone.database.write(() => updateModel(settingsOn(phone), { tabfeedback: true }));

@@ -19,7 +19,6 @@ export type AnyRecord = Record<string, unknown>;
 export const WRITTEN_TEXTS = [
   { model: Tag, mark: 'title', link: 'createdBy' },
   { model: Task, mark: 'title', link: 'tag' },
-  { model: Task, mark: 'detail', link: 'tag' },
   { model: RecurringTask, mark: 'originalTaskId', link: 'task' },
   { model: TaskCategory, mark: 'title', link: 'createdBy' },
 ] as const;
@@ -48,7 +47,14 @@ export interface Version {
 
 type Versions = Map<string, Version>;
 
+/** One that somebody has added to the description of a task. */
+interface Word {
+  taskId: string;
+  isDeleted: boolean;
+}
+
 export class History {
+  readonly words = new Map<string, Word>();
   /** By class name, property and id, then by mark. */
   readonly texts = new Map<string, Versions>();
   /** The server went on from a backup. */

@@ -16,6 +16,7 @@ import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { createNextTask } from '#tasks/recurring/recurringEngine.ts';
 import { mergeReminderConfig, ReminderType } from '#tasks/reminders/reminderRules.ts';
 import type { Chance } from './Chance.ts';
+import type { History } from './History.ts';
 import type { ModelAccount, ModelDevice } from './ModelDevice.ts';
 
 /** What users ask of the server beside the sync; a refusal gives nothing. */
@@ -28,6 +29,8 @@ export interface Surroundings {
   /** A text that no other version has. */
   newMark: () => string;
   afterEdit: (record: { updatedAt: Date | null }) => void;
+  /** Told of what is added to a description, and deleted from it. */
+  history: Pick<History, 'words'>;
 }
 
 interface Scene extends Surroundings {
@@ -62,10 +65,11 @@ function pickPlace(scene: Scene, probability: number): Pick<Task, 'categoryId' |
 function createTask(scene: Scene, more: Partial<Task> = {}): Task {
   const { chance, database, userId, newMark } = scene;
   const time = new Date(Date.now() + chance.below(20 * DAY));
+  const _id = chance.objectId();
   const data = {
-    _id: chance.objectId(),
+    _id,
     title: newMark(),
-    detail: newMark(),
+    detail: newWord(scene, _id),
     repeat: 0,
     level: 0,
     // Tasks of older versions have no zone: the migrations after a sync give them one.
@@ -111,10 +115,25 @@ function changeOne(scene: Scene, change: (task: Task) => void): void {
   else createTask(scene);
 }
 
-/** The other text of a task. */
+/** One letter, so that no word is part of another. */
+function newWord({ history }: Scene, taskId: string): string {
+  const word = String.fromCodePoint(0x4e00 + history.words.size);
+  history.words.set(word, { taskId, isDeleted: false });
+  return word;
+}
+
+/** A text that everybody adds to, or deletes from. */
 const editDetail = (scene: Scene) =>
   changeOne(scene, (task) => {
-    updateModel(task, { detail: scene.newMark() });
+    const { chance, history } = scene;
+    const words = task.detail?.split(/[、\n]/u).filter(Boolean) ?? [];
+    const place = chance.below(words.length + 1);
+    if (words[place] && chance.happens(0.3)) {
+      for (const word of words.splice(place, 1)) history.words.get(word)!.isDeleted = true;
+    } else {
+      words.splice(chance.happens(0.5) ? words.length : place, 0, newWord(scene, task._id));
+    }
+    updateModel(task, { detail: words.join('、') });
     scene.afterEdit(task);
   });
 
@@ -126,11 +145,9 @@ const edit = (scene: Scene, change?: (task: Task) => void) =>
     scene.afterEdit(task);
   });
 
-/** It takes both texts along. */
 const deleteForGood = (scene: Scene) =>
   edit(scene, (task) => {
     hardDeleteModel(task);
-    updateModel(task, { detail: scene.newMark() });
   });
 
 function editTag(scene: Scene): void {

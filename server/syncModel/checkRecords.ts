@@ -61,6 +61,31 @@ function lastListOf({ texts }: History, modelName: string, id: string): string |
   return winnersOf(versions)[0]!.list;
 }
 
+/** Every word that somebody has added to a description, and nobody has deleted, stands there once. */
+export function checkDetails(
+  { words, texts, leftOut, hasLostData }: History,
+  records: RecordStore,
+  accounts: readonly ObjectId[],
+): void {
+  const present = new Map<string, string[]>();
+  // Those of a deleted list went with it.
+  for (const { _id, detail } of records.listAll('TaskV1')) {
+    const said = ((detail ?? '') as string).split(/[、\n]/u);
+    present.set(_id, said);
+    if (new Set(said).size < said.length) throw new Error(`${_id} says ${String(detail)}`);
+  }
+  // Nobody knows any more what the texts were made from that several devices give back: the latest wins.
+  if (hasLostData) return;
+  for (const [word, { taskId, isDeleted }] of words) {
+    // Or what an account has kept of it.
+    const ids = [taskId, ...accounts.map((account) => idOfOwn(taskId, account))];
+    const titles = ids.flatMap((id) => [...(texts.get(`TaskV1 title ${id}`)?.values() ?? [])]);
+    const isGone = leftOut.has(taskId) || titles.some((title) => title.isDeleted);
+    if (!isDeleted && !isGone && !ids.some((id) => present.get(id)?.includes(word)))
+      throw new Error(`the word ${word} of ${taskId} is nowhere`);
+  }
+}
+
 /** What a user wrote last is somewhere, also when the list in which they did has gone meanwhile. */
 export function checkWords(history: History, records: RecordStore, accounts: readonly ObjectId[]): void {
   const present = records.listAll('TaskV1').filter(({ docStatus }) => !isDeleted(docStatus as number | null));
@@ -120,6 +145,8 @@ export function checkDatabase(
       if (isUntouched(record) && isDeleted(stored.docStatus)) continue;
       const [here, there] = [stored as unknown as AnyRecord, record].map((each) => each[mark] as string);
       if (here !== there) fail(id, `is ${here}, not ${there}`);
+      const details = [stored as unknown as AnyRecord, record].map(({ detail }) => detail);
+      if (details[0] !== details[1]) fail(id, `says ${details.join(', not ')}`);
       const subLists = [stored as unknown as AnyRecord, record].map(({ subCategoryId }) => subCategoryId);
       if (subLists[0] !== subLists[1]) fail(id, 'is in another sub-list');
       if (database.linkId(stored, link) !== record[link]) fail(id, `has lost its ${link}`);

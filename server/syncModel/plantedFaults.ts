@@ -28,10 +28,12 @@ const entriesOf = ({ single, openlist }: PageData): ModelEntry[] => [
   ...Object.values(openlist).flatMap(({ models }) => models),
 ];
 
-const withoutTimes = (question: object) =>
-  JSON.parse(
-    JSON.stringify(question, (name, value: unknown) => (name === 'changeTimes' ? undefined : value)),
-  ) as object;
+/** The server never hears of that property. */
+function withhold(property: string): Fault['spoilRun'] {
+  const spoil = (name: string, value: unknown) => (name === property ? undefined : value);
+  const withoutIt = (question: object) => JSON.parse(JSON.stringify(question, spoil)) as object;
+  return (run) => ({ ...run, api: { post: (path, question) => run.api.post(path, withoutIt(question)) } });
+}
 
 export const plantedFaults: Record<string, Fault> = {
   /** The run asks again and again which database is open. */
@@ -60,12 +62,10 @@ export const plantedFaults: Record<string, Fault> = {
   },
 
   /** Nobody tells the server when which part was changed: the later version wins as a whole. */
-  wholeVersions: {
-    spoilRun: (run) => ({
-      ...run,
-      api: { post: (path, question) => run.api.post(path, withoutTimes(question)) },
-    }),
-  },
+  wholeVersions: { spoilRun: withhold('changeTimes') },
+
+  /** Nobody tells the server what a text was made from: the later one wins. */
+  laterText: { spoilRun: withhold('madeFrom') },
 
   /** An edit gets the time of the device, however slow its clock is. */
   plainClock: {

@@ -8,7 +8,7 @@ import type { WireRecord } from '../storage/RecordStore.ts';
 import { callServer } from '../testing/callServer.ts';
 import { actRandomly, letIn, type Surroundings } from './actRandomly.ts';
 import { Chance } from './Chance.ts';
-import { checkServer, checkWords } from './checkRecords.ts';
+import { checkDetails, checkServer, checkWords } from './checkRecords.ts';
 import { FaultyNetwork } from './FaultyNetwork.ts';
 import { heal } from './heal.ts';
 import { History } from './History.ts';
@@ -39,11 +39,9 @@ export async function runSeed(seed: number, fault: Fault = {}): Promise<void> {
     await heal(story);
     const { records } = story.server.backend;
     checkServer(story.history, records);
-    checkWords(
-      story.history,
-      records,
-      story.accounts.map(({ userId }) => userId),
-    );
+    const accounts = story.accounts.map(({ userId }) => userId);
+    checkDetails(story.history, records, accounts);
+    checkWords(story.history, records, accounts);
   } catch (error) {
     throw new Error(`Seed ${seed}: ${error instanceof Error ? error.message : JSON.stringify(error)}`, {
       cause: error,
@@ -123,13 +121,14 @@ function outOfReach({ backend: { records } }: ModelServer, accounts: readonly Mo
 
 /** Everything that can happen, does. */
 async function live(
-  { world, chance, server, accounts, devices }: Story,
+  { world, chance, server, accounts, devices, history }: Story,
   { spoilEdit }: Fault,
 ): Promise<void> {
   let marks = 0;
   const surroundings: Surroundings = {
     chance,
     accounts,
+    history,
     newMark: () => `v${++marks}`,
     afterEdit: spoilEdit ?? (() => {}),
     ask: async ({ token }, path, question) => (await callServer(server, path, question, token)).data ?? {},

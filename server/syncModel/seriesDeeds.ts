@@ -80,7 +80,8 @@ export function createTask(household: Household): void {
 const write: Deed = (household, row) => {
   const detail = household.newMark();
   const result = TaskService.update(toTaskRef(row), { detail });
-  household.make(result, 'detail', detail, (task) => task.detail === detail);
+  // Beside what the other device has written meanwhile.
+  household.make(result, 'detail', detail, (task) => new RegExp(`${detail}(?!\\d)`).test(task.detail ?? ''));
 };
 
 const tick: Deed = (household, row) => {

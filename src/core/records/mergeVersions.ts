@@ -1,10 +1,11 @@
 // Two devices may change a record before they hear of each other. A record tells when each of its parts was last changed: of two
-// versions everybody takes the later one of each part, whichever arrives first and however often.
+// versions everybody takes the later one of each part, whichever arrives first and however often. Of a long text both count.
 import { type ChangeTimes, DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { FRAME, hasParts, isItemList, partOf } from '#core/schema/recordParts.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { type Comparison, isReopened, mergeItems, stampItems, withoutOldItems } from './itemLists.ts';
+import { joinTexts, madeFromBoth } from './textVersions.ts';
 import { timesOf, toTime, type Version } from './timesOf.ts';
 
 interface Merge {
@@ -21,7 +22,11 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
   const comparison = compare(arriving, stored);
   const { isLaterHere, lastChange } = comparison;
 
-  const isAhead = isWhole ? !beats(arriving, stored) : [FRAME, ...parts].some(isLaterHere);
+  const joined = isWhole ? null : joinTexts(modelName, arriving, stored);
+
+  const isAhead = isWhole
+    ? !beats(arriving, stored)
+    : Boolean(joined?.isNew) || [FRAME, ...parts].some(isLaterHere);
   if (!isAhead) return { news: { changeTimes: {}, ...arriving }, isAhead };
   if (isWhole) return { news: {}, isAhead };
 
@@ -33,6 +38,13 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
   if (isReopened(isLaterHere('status') ? stored : arriving, news, comparison))
     news.status = TaskStatus.Normal;
   const changeTimes = Object.fromEntries(parts.map((part) => [part, lastChange(part)]));
+  news.madeFrom = madeFromBoth(modelName, arriving, stored);
+  if (joined) {
+    const { name, text, time } = joined;
+    news[name] = text;
+    changeTimes[name] = time;
+    news.updatedAt = new Date(Math.max(lastChange(FRAME), time)).toISOString();
+  }
   news.changeTimes = withoutOldItems(changeTimes, stored, news, lastChange(FRAME));
   return { news, isAhead };
 }

@@ -8,6 +8,7 @@ import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
 import type { AnyModel, Input, InputOf, Instance } from '#platform/objectdb/schema.ts';
 import { changeTimesAfter } from './mergeVersions.ts';
+import { madeFromAfter } from './textVersions.ts';
 
 type Stamp = 'createdBy' | 'createdAt' | 'updatedAt';
 
@@ -39,6 +40,7 @@ export function createModel<M extends AnyModel>(
     docStatus: DOC_STATUS.NORMAL,
     softDeletedAt: null,
     changeTimes: {},
+    madeFrom: {},
     syncInfo: pendingSyncInfo(),
     serverUpdatedAt: null,
   };
@@ -58,7 +60,9 @@ export function updateModel<R extends LiveRecord>(record: R, changes: Changes<R>
   if (skipped.length > 0)
     AppLogger.warn(`updateModel: ${skipped.join(', ')} 没有值，已跳过；清空字段请用 null`);
   const { modelName } = record.constructor as AnyModel;
-  target.changeTimes = changeTimesAfter(modelName, before, record.toPlain(), updatedAt);
+  const after = record.toPlain();
+  target.changeTimes = changeTimesAfter(modelName, before, after, updatedAt);
+  target.madeFrom = madeFromAfter(modelName, before, after);
   target.updatedAt = updatedAt;
   target.syncInfo = pendingSyncInfo();
   return record;

@@ -1,5 +1,5 @@
 // When the parts of a record were last changed.
-import type { ChangeTimes } from '#core/schema/bookkeeping.ts';
+import type { ChangeTimes, MadeFrom } from '#core/schema/bookkeeping.ts';
 import { FRAME } from '#core/schema/recordParts.ts';
 
 /** A record as the database, the server or the wire has it. */
@@ -9,6 +9,7 @@ export interface Version {
   docStatus?: number | null;
   /** Missing in what comes from somebody who doesn't know of parts. */
   changeTimes?: ChangeTimes;
+  madeFrom?: MadeFrom;
 }
 
 export const toTime = (date: Date | string | null | undefined): number => new Date(date ?? 0).getTime();

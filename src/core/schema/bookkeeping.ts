@@ -6,6 +6,7 @@ export const bookkeeping = {
   softDeletedAt: opt(date),
   serverUpdatedAt: opt(date),
   changeTimes: dictionary<ChangeTimes>(),
+  madeFrom: dictionary<MadeFrom>(),
   syncInfo: dictionary<SyncInfo>(),
 };
 
@@ -47,6 +48,12 @@ export type SyncStatus = (typeof SyncStatus)[keyof typeof SyncStatus];
  * they are as old as the record.
  */
 export type ChangeTimes = Readonly<Record<string, number>>;
+
+/**
+ * The versions that went into a record's long text. A device keeps the words of some while it has something to send: of the one that it
+ * began with, and of those that the server may have got.
+ */
+export type MadeFrom = Readonly<Record<string, string | null>>;
 
 /** What a record knows of its own upload. */
 export interface SyncInfo {

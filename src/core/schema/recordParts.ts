@@ -52,6 +52,10 @@ export function partOf(modelName: string, property: string): string {
   return rows.find((row) => row.includes(property))?.[0] ?? alone;
 }
 
+/** The one text of a record that people add to: of two versions both count. Of a title the later one does. */
+export const longTextOf = (modelName: string): string | null =>
+  modelName === 'TaskV1' ? 'detail' : ['Note', 'Diary'].includes(modelName) ? 'content' : null;
+
 /** Each item of these lists is a part too: one device may add a picture while another deletes one. */
 export const ITEM_LISTS = ['attachment', 'images', 'subTasks'] as const;
 

@@ -60,6 +60,16 @@ test('an entry that arrives while somebody writes gets a page of its own', () =>
   expect(new DiaryDraft(opened, { date, diaryId: other._id }).text).toBe('平板上写的');
 });
 
+test('what another device adds while somebody writes stays beside it', () => {
+  const entry = receive('晴');
+  const draft = new DiaryDraft(opened, { date });
+  draft.change('晴，有风');
+  opened.realm.write(() => updateDiaryDoc(entry, { content: '晴，去了公园' }));
+  draft.change('晴，有风，冷');
+  draft.save();
+  expect([contents(), draft.text]).toEqual([['晴，去了公园，有风，冷'], '晴，去了公园，有风，冷']);
+});
+
 test('a text whose entry was deleted meanwhile goes into a new one', () => {
   const entry = receive('晴');
   const draft = new DiaryDraft(opened, { date });

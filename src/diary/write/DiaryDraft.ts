@@ -3,6 +3,7 @@ import { makeAutoObservable, observableRef } from 'mobx';
 import { dateFromDateOnly, formatDateToYMD } from '#core/dates/day.ts';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
+import { mergeTexts } from '#core/records/mergeTexts.ts';
 import { createDiaryDoc, updateDiaryDoc } from '#core/records/journalDocs.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
 import { Diary } from '#core/schema/Diary.ts';
@@ -16,6 +17,8 @@ interface Typed {
   readonly text: string;
   /** What the entry got of it; null: it is still to be saved. */
   readonly saved: string | null;
+  /** What the entry said when the user began. */
+  readonly before?: string;
 }
 
 interface DraftStart {
@@ -78,8 +81,10 @@ export class DiaryDraft {
   }
 
   change(text: string): void {
-    this.entryId ??= this.entry?._id ?? null;
-    this.typed = { text, saved: null };
+    const { entry, typed, isPending, isComposing } = this;
+    this.entryId ??= entry?._id ?? null;
+    const before = (isPending ? typed?.before : isComposing ? typed?.saved : null) ?? entry?.content;
+    this.typed = { text, saved: null, before };
     clearTimeout(this.timer);
     this.timer = setTimeout(() => this.save(), SAVE_DELAY);
   }
@@ -101,7 +106,8 @@ export class DiaryDraft {
     if (!typed || typed.saved !== null) return true;
     const content = typed.text.trim();
     try {
-      this.write(content);
+      const { before = '' } = typed;
+      this.write(mergeTexts(before, this.entry?.content ?? before, content));
     } catch (error) {
       AppLogger.error('日记保存失败', error);
       toast.error({ text1: '保存失败，请重试' });

@@ -1,6 +1,6 @@
 // Records of any synchronised class, found by the name that the class has on the wire.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import type { ChangeTimes, SyncInfo } from '#core/schema/bookkeeping.ts';
+import type { ChangeTimes, MadeFrom, SyncInfo } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { LiveRecord } from '#platform/objectdb/LiveRecord.ts';
 import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
@@ -12,6 +12,7 @@ export type SyncedRecord = LiveRecord & {
   serverUpdatedAt: Date | null;
   docStatus: number | null;
   changeTimes: ChangeTimes;
+  madeFrom: MadeFrom;
   syncInfo: SyncInfo;
 };
 

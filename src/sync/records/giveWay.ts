@@ -10,6 +10,7 @@ import { SyncStatusUtils } from './SyncStatusUtils.ts';
 export function giveWay(record: SyncedRecord): void {
   record.docStatus = DOC_STATUS.SOFT_DELETE;
   record.updatedAt = new Date(0);
+  record.madeFrom = {};
   record.syncInfo = SyncStatusUtils.createSuccessStatus();
 }
 

@@ -1,6 +1,7 @@
 // After an upload: each record learns what became of it.
 import * as v from 'valibot';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
+import { withoutWords, withWordsOf } from '#core/records/textVersions.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
 import { giveWay } from '#sync/records/giveWay.ts';
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
@@ -79,6 +80,10 @@ export function markUploaded(
         const refusal = refused?.of(sent._id as string);
         if (refusal) result.failedCount += 1;
         else result.successCount += 1;
+        if (record && !refusal) {
+          record.madeFrom = withoutWords(record.madeFrom);
+          if (!isUnchanged(record, sent)) record.madeFrom = withWordsOf(modelName, record, sent);
+        }
         // A change made during the upload has not reached the server: it stays pending.
         if (!record || !isUnchanged(record, sent)) continue;
         if (refusal === 'lostAccess') {

@@ -1,5 +1,8 @@
 // Sends the records of one batch. The server takes or refuses its body as a whole, so a single record could hold up all others.
+import { keptWords, withWordsOf } from '#core/records/textVersions.ts';
 import { LARGEST_UPLOAD } from '#core/schema/schema.ts';
+import type { Database } from '#platform/objectdb/Database.ts';
+import { findModel, findRecord } from '#sync/records/SyncedRecord.ts';
 import { byteLength, type UploadEntry } from './collectBatchUploadData.ts';
 import { type MarkResult, markUploaded, Refusals } from './markUploaded.ts';
 import { NetworkError } from '#sync/run/askServer.ts';
@@ -41,6 +44,7 @@ export async function uploadBatch(
   });
   // Sent all the same, it would end in a broken connection, which looks like a missing network.
   if (single && byteLength(single.record) + ENVELOPE > LARGEST_UPLOAD) return settle(tooLong(single));
+  keepSentWords(run.database, entries);
   try {
     const reply = await parts.send(entries);
     return reply ? settle(reply) : NOTHING;
@@ -57,6 +61,18 @@ export async function uploadBatch(
     hasLostAccess: before.hasLostAccess || after.hasLostAccess,
     needsRefresh: before.needsRefresh || after.needsRefresh,
   };
+}
+
+/** Others may go on with a text of which no answer tells whether it has arrived. */
+function keepSentWords(database: Database, entries: readonly UploadEntry[]): void {
+  database.write(() => {
+    for (const { modelName, data } of entries) {
+      for (const sent of data) {
+        const record = findRecord(database, findModel(database, modelName)!, sent._id as string);
+        if (record && keptWords(record).length > 0) record.madeFrom = withWordsOf(modelName, record, sent);
+      }
+    }
+  });
 }
 
 interface Named {

@@ -50,7 +50,11 @@ export function NoteEditor({
         className={`${css.input} ${fieldClass}`}
         value={content.text}
         onChange={(event) => change(event.target.value)}
-        onCompositionStart={() => setIsComposing(true)}
+        onCompositionStart={() => {
+          setIsComposing(true);
+          // What the word will stand in, whatever comes meanwhile.
+          onChangeContent?.(content.text);
+        }}
         onCompositionEnd={() => {
           setIsComposing(false);
           if (content.text !== content.known) onChangeContent?.(content.text);

@@ -1,5 +1,6 @@
 // The text of a record while the user changes it: saved when they leave the field, whichever way they do.
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { mergeTexts } from '#core/records/mergeTexts.ts';
 import { device } from '#platform/device/device.ts';
 
 interface Draft {
@@ -15,7 +16,10 @@ interface TextDraftOptions {
   save: (text: string) => boolean;
   /** The field makes new records: it is empty after each. */
   isEntry?: boolean;
-  /** Milliseconds after the last key, for long texts that must not wait until the field is left. */
+  /**
+   * Milliseconds after the last key, for long texts that must not wait until the field is left. What another device adds to one
+   * meanwhile is saved beside it, and shows when the field is left.
+   */
   saveAfter?: number;
 }
 
@@ -36,14 +40,21 @@ export function useTextDraft({ stored, save, isEntry = false, saveAfter }: TextD
     setDraft(next);
   };
 
+  const isLong = saveAfter !== undefined;
+  /** Records may keep their texts without the blanks around them. */
+  const write = ({ text, saved }: Draft) => {
+    const before = saved.trim();
+    return save(isLong && before !== stored.trim() ? mergeTexts(before, stored, text) : text);
+  };
+
   const leave = () => {
     const left = latest.current;
-    if (left && (left.text === left.saved || save(left.text))) keep(null);
+    if (left && (left.text === left.saved || write(left))) keep(null);
   };
   const pause = () => {
-    const { text, saved } = latest.current ?? {};
-    if (text === undefined || text === saved || !save(text)) return;
-    keep(isEntry ? null : { text, saved: text });
+    const left = latest.current;
+    if (!left || left.text === left.saved || !write(left)) return;
+    keep(isEntry ? null : { text: left.text, saved: left.text });
   };
 
   const onGone = useEffectEvent(leave);
@@ -61,8 +72,8 @@ export function useTextDraft({ stored, save, isEntry = false, saveAfter }: TextD
   });
   useEffect(() => {
     // Saved as it was typed: the field follows the record again.
-    if (draft && draft.text === draft.saved && draft.text === stored) onStored(draft);
-  }, [draft, stored]);
+    if (!isLong && draft && draft.text === draft.saved && draft.text === stored) onStored(draft);
+  }, [isLong, draft, stored]);
   // The system may end an app that nobody sees without a word.
   useEffect(
     () =>
