@@ -62,6 +62,12 @@ export class SyncHandlerUtil {
     }
   }
 
+  /** Fetches what others may have written, without a word. A running sync brings it too; without news it costs next to nothing. */
+  askForNews(): void {
+    if (this.isSyncInProgress()) return;
+    void this.sync({ forceSync: true, hideToast: true, hideError: true, updateSyncTime: true });
+  }
+
   /** Deletes the account's data on this device and starts the app anew, which downloads everything again. */
   resetAndSync(options: ResetOptions = {}): Promise<ResetResult> {
     return resetLocalData(startCurrentRun, options);

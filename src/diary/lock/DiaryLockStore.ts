@@ -129,6 +129,7 @@ export class DiaryLockStore {
   private welcomeBack(): void {
     if (this.leftAt === null) return;
     const away = Date.now() - this.leftAt;
+    this.leftAt = null;
     // A clock that was set back tells nothing.
     if (away < 0 || away >= SHORTEST_ABSENCE) this.isOpen = !this.shouldLock();
   }

@@ -63,7 +63,10 @@ export type AppStateValue = 'active' | 'inactive' | 'background';
 /** Whether the user has the app before them. */
 export interface AppState {
   current(): AppStateValue;
-  /** Gives back the function that ends the listening. */
+  /**
+   * Whenever the user comes back or leaves. A window that was in sight all the while tells "active" once more when they turn to it. Gives
+   * back the function that ends the listening.
+   */
   subscribe(listener: (state: AppStateValue) => void): () => void;
   /** Closes the app; false where the device does not let an app close itself. */
   exit(): boolean;

@@ -25,6 +25,10 @@ test.each<[states: AppStateValue[], syncs: number]>([
   expect(sync).toHaveBeenCalledTimes(syncs);
   vi.advanceTimersByTime(8000);
   expect(report).toHaveBeenCalledTimes(Math.min(1, syncs));
+  // The window was in sight, and the user turns to it.
+  memory.appState.set('active');
+  memory.appState.notify();
+  expect(sync).toHaveBeenCalledTimes(syncs + 1);
   end();
   vi.useRealTimers();
 });

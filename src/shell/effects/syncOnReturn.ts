@@ -1,4 +1,4 @@
-// Brings the data up to date when the user comes back to the app.
+// Brings the data up to date when the user comes back to the app, or turns to its window.
 import { device } from '#platform/device/device.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
@@ -11,8 +11,10 @@ export function syncOnReturn(): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let before = device.appState.current();
   const endListening = device.appState.subscribe((state) => {
-    const hasReturned = before === 'background' && state === 'active';
+    const [hasReturned, hasTurned] = [before === 'background', before === 'active'];
     before = state;
+    if (state !== 'active') return;
+    if (hasTurned) syncHandler.askForNews();
     if (!hasReturned) return;
     void syncHandler.sync({ hideToast: true, updateSyncTime: true });
     clearTimeout(timer);

@@ -1,5 +1,6 @@
 // A task on a page of its own, with everything about it.
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
@@ -11,7 +12,9 @@ import { rootNavigation } from '#services/RootRoutes.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { useStores, useUser } from '#services/useStores.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
+import { syncHandler } from '#sync/syncHandler.ts';
 import { confirmDeleteTask } from '#tasklist/confirmDeleteTask.ts';
+import { isOpenList } from '#tasks/recurring/listMoves.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import { TaskService } from '#tasks/TaskService.ts';
@@ -74,6 +77,10 @@ const TaskDetailContent = observer(function TaskDetailContent({
 }: TaskDetailContentProps) {
   const rule = useRuleOf(task);
   const findTask = useShownTask(task);
+  // Another member may have written on it since the last sync.
+  useEffect(() => {
+    if (isOpenList(task.categoryId)) syncHandler.askForNews();
+  }, [task.categoryId]);
   const field = { task, findTask, onReplaced };
   return (
     <>

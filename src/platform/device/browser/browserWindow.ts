@@ -21,7 +21,11 @@ export const browserAppState: AppState = {
   subscribe(listener) {
     const report = () => listener(appState());
     document.addEventListener('visibilitychange', report);
-    return () => document.removeEventListener('visibilitychange', report);
+    window.addEventListener('focus', report);
+    return () => {
+      document.removeEventListener('visibilitychange', report);
+      window.removeEventListener('focus', report);
+    };
   },
   exit() {
     window.close();

@@ -14,6 +14,8 @@ import { listeners } from '#platform/listeners.ts';
 
 export interface MemoryAppState extends AppState {
   set(state: AppStateValue): void;
+  /** Tells the present state once more. */
+  notify(): void;
 }
 
 export function memoryAppState(): MemoryAppState {
@@ -27,6 +29,7 @@ export function memoryAppState(): MemoryAppState {
       state = next;
       notify(next);
     },
+    notify: () => notify(state),
     exit: () => true,
   };
 }
