@@ -188,6 +188,8 @@ test('a task lands on the day that the screen showed at the lift, when another d
   page,
   finger,
 }) => {
+  // A Wednesday: on a Sunday the present week would be another one from then on.
+  await page.clock.install({ time: new Date('2027-01-27T10:00:00+08:00') });
   await enterApp(page);
   const [monday, tuesday, wednesday] = (await daysOfWeek(page)) as [string, string, string];
   await page.evaluate((day) => window.app.addTask('开会', `${day} 14:30`), monday);

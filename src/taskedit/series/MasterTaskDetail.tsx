@@ -75,7 +75,7 @@ const MasterTaskDetailContent = observer(function MasterTaskDetailContent({
       <RLTabs renderTabBar={SegmentTabBar} onRest={setRestingTab}>
         <RLTab key="rule" title="周期规则">
           <div className={css.page}>
-            <p className={css.warning}>当前是源任务，修改行为会影响整个周期；时间和重复从今天起生效</p>
+            <p className={css.warning}>当前是源任务，修改行为会影响整个周期；新的重复从今天起生效</p>
             <DetailForm>
               <TitleField {...field} />
               <CellGroup>
