@@ -49,12 +49,13 @@ test('what is being typed is kept after a pause, and when the user goes back or 
   await expect.poll(async () => (await read(page, id)).subTasks.map(({ title }) => title)).toContain('面包');
 
   await open(page, id);
-  await note(page).fill('要三盒');
+  await note(page).fill('要三盒\n');
   await page.evaluate(() => {
     Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
     document.dispatchEvent(new Event('visibilitychange'));
   });
   await expect(note(page)).toBeFocused();
+  await expect(note(page)).toHaveValue('要三盒\n');
   expect((await read(page, id)).detail).toBe('要三盒');
 });
 
@@ -124,6 +125,16 @@ test('what others add to a description stays beside what is being written, also 
   await expect(note(page)).toHaveValue('牛奶、鸡蛋、面包、啤酒、盐、糖');
   await note(page).blur();
   await expect(note(page)).toHaveValue('牛奶、鸡蛋、面包、啤酒、盐、醋、糖');
+
+  // Longer together than one person may write: it can still be changed.
+  const long = `牛奶${'、鸡蛋'.repeat(700)}`;
+  await receive(long);
+  await note(page).tap();
+  await page.keyboard.press('Control+End');
+  await page.keyboard.press('Backspace');
+  await page.keyboard.insertText('糕、糖');
+  await note(page).blur();
+  expect((await detail())!.slice(long.length - 2)).toBe('鸡糕、糖');
 });
 
 test('words that are being written when another device deletes the task stand on a new one', async ({

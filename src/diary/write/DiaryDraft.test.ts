@@ -37,7 +37,7 @@ test('a text is saved soon after the last key, without the blanks that the field
   expect(contents()).toEqual(['下雨了']);
   expect(draft.text).toBe('下雨了 ');
   draft.change('下雨了 \n');
-  draft.save();
+  draft.words.save();
   expect([contents(), draft.text]).toEqual([['下雨了'], '下雨了 \n']);
 });
 
@@ -47,14 +47,14 @@ test('looking at a day changes nothing, whatever comes meanwhile', () => {
   const entry = receive('晴');
   expect(draft.text).toBe('晴');
   opened.realm.write(() => updateDiaryDoc(entry, { content: '晴，有风' }));
-  expect([draft.save(), draft.text, contents()]).toEqual([true, '晴，有风', ['晴，有风']]);
+  expect([draft.words.save(), draft.text, contents()]).toEqual([true, '晴，有风', ['晴，有风']]);
 });
 
 test('an entry that arrives while somebody writes gets a page of its own', () => {
   const draft = new DiaryDraft(opened, { date });
   draft.change('手机上写的');
   const other = receive('平板上写的');
-  draft.save();
+  draft.words.save();
   expect(draft.text).toBe('手机上写的');
   expect(contents()).toEqual(['平板上写的', '手机上写的']);
   expect(new DiaryDraft(opened, { date, diaryId: other._id }).text).toBe('平板上写的');
@@ -66,8 +66,10 @@ test('what another device adds while somebody writes stays beside it', () => {
   draft.change('晴，有风');
   opened.realm.write(() => updateDiaryDoc(entry, { content: '晴，去了公园' }));
   draft.change('晴，有风，冷');
-  draft.save();
-  expect([contents(), draft.text]).toEqual([['晴，去了公园，有风，冷'], '晴，去了公园，有风，冷']);
+  draft.words.save();
+  expect([contents(), draft.text]).toEqual([['晴，去了公园，有风，冷'], '晴，有风，冷']);
+  draft.words.leave();
+  expect(draft.text).toBe('晴，去了公园，有风，冷');
 });
 
 test('a text whose entry was deleted meanwhile goes into a new one', () => {
@@ -75,11 +77,11 @@ test('a text whose entry was deleted meanwhile goes into a new one', () => {
   const draft = new DiaryDraft(opened, { date });
   draft.change('晴，有风');
   opened.realm.write(() => deleteDiaryDoc(entry));
-  draft.save();
+  draft.words.save();
   expect(contents()).toEqual(['晴，有风']);
   // Nothing waits any more: a second deletion is final.
   opened.realm.write(() => deleteDiaryDoc(diariesOf(opened.realm, opened.user).items[0]!));
-  expect([draft.save(), draft.text, contents()]).toEqual([true, '', []]);
+  expect([draft.words.leave(), draft.text, contents()]).toEqual([true, '', []]);
 });
 
 test('another day shows its own text, and only after that of the first is safe', () => {
@@ -98,24 +100,16 @@ test('another day shows its own text, and only after that of the first is safe',
   expect([draft.text, contents()]).toEqual(['昨天', ['昨天', '今天']]);
 });
 
-test('an input method is not disturbed', () => {
+test('an input method is not disturbed, until the diary locks in the middle of a word', () => {
   const entry = receive('晴');
   const draft = new DiaryDraft(opened, { date });
-  draft.beginComposing();
+  draft.change('晴，duo');
+  draft.words.save();
+  opened.realm.write(() => updateDiaryDoc(entry, { content: '晴，duo，平板上写的' }));
+  expect(draft.text).toBe('晴，duo');
+  draft.words.leave();
   opened.realm.write(() => updateDiaryDoc(entry, { content: '多云' }));
-  expect(draft.text).toBe('晴');
-  draft.endComposing();
   expect(draft.text).toBe('多云');
-
-  draft.change('多云，有风');
-  draft.save();
-  opened.realm.write(() => updateDiaryDoc(entry, { content: '多云，有风，平板上写的' }));
-  draft.beginComposing();
-  expect(draft.text).toBe('多云，有风，平板上写的');
-  // The diary locks in the middle of a word.
-  draft.leave();
-  opened.realm.write(() => updateDiaryDoc(entry, { content: '晴' }));
-  expect(draft.text).toBe('晴');
 });
 
 test('pictures for an empty day get an entry, and what is written then joins them', () => {
@@ -126,6 +120,6 @@ test('pictures for an empty day get an entry, and what is written then joins the
   draft.showDay(DAY);
   expect(draft.entry?._id).toBe(id);
   draft.change('照片里是谁');
-  draft.save();
+  draft.words.save();
   expect([contents(), draft.idForPictures]).toEqual([['照片里是谁'], id]);
 });

@@ -1,9 +1,8 @@
 // The page of one day: which entry it shows, and what the user has typed that the entry doesn't have yet.
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import { dateFromDateOnly, formatDateToYMD } from '#core/dates/day.ts';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { toast } from '#core/ports.ts';
-import { mergeTexts } from '#core/records/mergeTexts.ts';
 import { createDiaryDoc, updateDiaryDoc } from '#core/records/journalDocs.ts';
 import { queryModel } from '#core/records/recordLayer.ts';
 import { Diary } from '#core/schema/Diary.ts';
@@ -11,15 +10,7 @@ import type { User } from '#core/schema/User.ts';
 import { diariesOf, findDayEntry } from '#diary/diaryEntries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-
-interface Typed {
-  /** As it stands in the field: entries keep their text without blanks around it. */
-  readonly text: string;
-  /** What the entry got of it; null: it is still to be saved. */
-  readonly saved: string | null;
-  /** What the entry said when the user began. */
-  readonly before?: string;
-}
+import { TextDraft } from '#ui/editor/TextDraft.ts';
 
 interface DraftStart {
   /** Epoch milliseconds of any time of the day; without it today. */
@@ -34,14 +25,16 @@ const SAVE_DELAY = 800;
 export class DiaryDraft {
   /** "YYYY-MM-DD" */
   day: string;
-  private typed: Typed | null = null;
-  /** An input method is at work: the field must keep what it has. */
-  private isComposing = false;
+  /** The text, as far as it is being written here. */
+  readonly words = new TextDraft(() => ({
+    stored: this.entry?.content ?? null,
+    save: (text) => this.write(text.trim()),
+    saveAfter: SAVE_DELAY,
+  }));
   /** The entry that the page stays with, whatever a sync brings. Until then the rule for all devices chooses it. */
   private entryId: string | null;
   /** Of the next entry that is made here. */
   private nextId = newObjectId();
-  private timer: ReturnType<typeof setTimeout> | undefined;
   /** The account whose page it is, also when another one signs in. */
   private readonly owner: { readonly realm: Database; readonly user: User };
 
@@ -49,10 +42,9 @@ export class DiaryDraft {
     this.owner = owner;
     this.day = formatDateToYMD(date ? new Date(date) : new Date());
     this.entryId = diaryId ?? null;
-    makeAutoObservable<this, 'owner' | 'timer' | 'typed'>(this, {
+    makeAutoObservable<this, 'owner'>(this, {
       owner: false,
-      timer: false,
-      typed: observableRef,
+      words: false,
       // Collections are not observable: who draws them follows them by `useResults`.
       entry: false,
       text: false,
@@ -64,73 +56,27 @@ export class DiaryDraft {
   get entry(): Diary | null {
     const { realm, user } = this.owner;
     const own = this.entryId && queryModel(Diary, this.entryId, this.owner);
-    if (own || this.isPending) return own || null;
+    if (own || this.words.isPending) return own || null;
     return findDayEntry(diariesOf(realm, user).filtered('dateString == $0', this.day), this.day);
   }
 
   /** For the field. */
   get text(): string {
-    const { typed } = this;
-    const stored = this.entry?.content ?? '';
-    const isKept = typed && (this.isPending || this.isComposing || typed.saved === stored);
-    return isKept ? typed.text : stored;
-  }
-
-  get isPending(): boolean {
-    return this.typed?.saved === null;
+    return this.words.text;
   }
 
   change(text: string): void {
-    const { entry, typed, isPending, isComposing } = this;
-    this.entryId ??= entry?._id ?? null;
-    const before = (isPending ? typed?.before : isComposing ? typed?.saved : null) ?? entry?.content;
-    this.typed = { text, saved: null, before };
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.save(), SAVE_DELAY);
-  }
-
-  beginComposing(): void {
-    // Of what was typed before, another device may have made something else since.
-    if (!this.isPending) this.typed = { text: this.text, saved: this.entry?.content ?? '' };
-    this.isComposing = true;
-  }
-
-  endComposing(): void {
-    this.isComposing = false;
-  }
-
-  /** False when that failed: the user has been told, and the text still waits. */
-  save(): boolean {
-    clearTimeout(this.timer);
-    const { typed } = this;
-    if (!typed || typed.saved !== null) return true;
-    const content = typed.text.trim();
-    try {
-      const { before = '' } = typed;
-      this.write(mergeTexts(before, this.entry?.content ?? before, content));
-    } catch (error) {
-      AppLogger.error('日记保存失败', error);
-      toast.error({ text1: '保存失败，请重试' });
-      return false;
-    }
-    this.typed = { ...typed, saved: content };
-    return true;
+    this.entryId ??= this.entry?._id ?? null;
+    this.words.change(text);
   }
 
   /** False when what was typed could not be saved: the page then stays as it is. */
   showDay(day: string): boolean {
-    if (!this.save()) return false;
+    if (!this.words.leave()) return false;
     this.day = day;
-    this.typed = null;
     this.entryId = null;
     this.nextId = newObjectId();
     return true;
-  }
-
-  /** The field goes, and no input method tells of its end any more. */
-  leave(): void {
-    this.endComposing();
-    this.save();
   }
 
   /** Where new pictures go: the entry, or one that `keepPictures` makes. */
@@ -144,13 +90,21 @@ export class DiaryDraft {
     if (!this.owner.realm.find(Diary, id)) this.create(id, day, '');
   }
 
-  private write(content: string): void {
+  /** False when that failed: the user has been told. */
+  private write(content: string): boolean {
     const { entry } = this;
-    if (entry && entry.content !== content) {
-      this.owner.realm.write(() => updateDiaryDoc(entry, { content }));
-    } else if (!entry && content) {
-      this.entryId = this.nextId;
-      this.create(this.nextId, this.day, content);
+    try {
+      if (entry && entry.content !== content) {
+        this.owner.realm.write(() => updateDiaryDoc(entry, { content }));
+      } else if (!entry && content) {
+        this.entryId = this.nextId;
+        this.create(this.nextId, this.day, content);
+      }
+      return true;
+    } catch (error) {
+      AppLogger.error('日记保存失败', error);
+      toast.error({ text1: '保存失败，请重试' });
+      return false;
     }
   }
 

@@ -1,13 +1,12 @@
 // The text and the pictures of a day.
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type MouseEvent, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { diariesOf } from '#diary/diaryEntries.ts';
 import { CURRENT_EMPTY_DIARY_QUOTE } from '#diary/emptyDiaryQuotes.ts';
 import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
 import { MemoryLink } from '#diary/memories/MemoryLink.tsx';
-import { device } from '#platform/device/device.ts';
 import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
 import { useAboveKeyboard, useFieldInSight } from '#platform/screen/window/KeyboardFollower.tsx';
 import { useWatched } from '#platform/screen/window/useWatched.ts';
@@ -17,6 +16,7 @@ import { UploadType } from '#sync/storage/UploadType.ts';
 import { ReadableWidth } from '#ui/controls/ReadableWidth.tsx';
 import { VKToolBar } from '#ui/controls/VKToolBar.tsx';
 import { GrowingField } from '#ui/editor/GrowingField.tsx';
+import { useOpenDraft } from '#ui/editor/useTextDraft.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { EditIcon } from '#ui/icons/outlineIcons.ts';
 import { uploadStore } from '#ui/media/uploads/UploadStore.ts';
@@ -38,7 +38,7 @@ interface DiaryEditorProps {
 
 export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: DiaryEditorProps) {
   useResults(diariesOf(useDatabase(), useUser()));
-  useSaveOnLeaving(draft);
+  useOpenDraft(draft.words);
   const field = useRef<HTMLTextAreaElement>(null);
   const scroller = useRef<HTMLDivElement>(null);
   useAboveKeyboard(scroller);
@@ -58,7 +58,7 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
   };
   const finish = () => {
     field.current!.blur();
-    setIsEditing(!draft.save());
+    setIsEditing(!draft.words.leave());
   };
   const showDay = (day: string) => {
     if (!draft.showDay(day)) return;
@@ -107,11 +107,9 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
               value={text}
               readOnly={text.trim() !== '' && !isEditing}
               onChange={({ target }) => draft.change(target.value)}
-              onCompositionStart={() => draft.beginComposing()}
-              onCompositionEnd={() => draft.endComposing()}
               onFocus={({ target }) => setIsEditing(!target.readOnly)}
               onBlur={({ target }) => {
-                const isSaved = draft.save();
+                const isSaved = draft.words.leave();
                 // Not when only the window has lost the focus.
                 if (document.activeElement !== target) setIsEditing(!isSaved);
               }}
@@ -129,19 +127,6 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
 
 /** A press on a button leaves the field as it is: whoever was writing goes on after choosing a photo. */
 const keepFocus = (event: MouseEvent) => event.preventDefault();
-
-/** Also when the diary locks, or the system may end the app. */
-function useSaveOnLeaving(draft: DiaryDraft): void {
-  // In the layout phase the database of an account that has just been left is still open.
-  useLayoutEffect(() => () => draft.leave(), [draft]);
-  useEffect(
-    () =>
-      device.appState.subscribe((state) => {
-        if (state !== 'active') draft.save();
-      }),
-    [draft],
-  );
-}
 
 function useDiaryPictures(draft: DiaryDraft) {
   const { day, idForPictures: oid } = draft;

@@ -65,7 +65,7 @@ export const TaskCheckView = observer(function TaskCheckView({
         ))}
         <li className={css.row}>
           <IconFont name="icon_add" size={14} color="var(--placeholder)" />
-          <SingleTextInput stored="" save={onCreateChecked} isEntry placeholder="添加子任务" />
+          <SingleTextInput stored="" save={onCreateChecked} placeholder="添加子任务" />
         </li>
       </ul>
     </CellGroup>
@@ -131,15 +131,13 @@ const CheckStatusView = ({ title, status, onPress }: CheckStatusViewProps) => (
 interface SingleTextInputProps extends Omit<ComponentProps<'textarea'>, 'onChange'> {
   stored: string;
   save: (text: string) => boolean;
-  isEntry?: boolean;
 }
 
 /** A line that breaks where it must. Left blank, it goes back to what was stored. */
-function SingleTextInput({ stored, save, isEntry, ...field }: SingleTextInputProps) {
+function SingleTextInput({ stored, save, ...field }: SingleTextInputProps) {
   const { text, change, leave } = useTextDraft({
     stored,
     save: (typed) => typed.trim() === '' || save(typed),
-    isEntry,
   });
   const submitOnEnter = useSubmitOnEnter(() => (document.activeElement as HTMLElement).blur());
   return (

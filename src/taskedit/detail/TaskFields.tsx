@@ -154,8 +154,9 @@ const SAVE_DETAIL_AFTER = 1500;
 
 export const DetailField = observer(function DetailField(field: TaskFieldProps) {
   const { task, findTask } = field;
+  const stored = task.detail ?? '';
   const { text, change, leave } = useTextDraft({
-    stored: task.detail ?? '',
+    stored,
     saveAfter: SAVE_DETAIL_AFTER,
     save(typed) {
       const detail = typed.trim();
@@ -169,7 +170,8 @@ export const DetailField = observer(function DetailField(field: TaskFieldProps) 
         value={text}
         onChangeContent={change}
         onBlur={leave}
-        maxLength={LONGEST_DETAIL}
+        // What two people wrote may be longer together. A limit would then refuse every word, also in place of another.
+        maxLength={stored.length > LONGEST_DETAIL ? undefined : LONGEST_DETAIL}
         placeholder="这里输入描述..."
         fieldClass={css.text}
       />

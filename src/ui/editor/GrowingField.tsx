@@ -1,10 +1,13 @@
 // A text field as high as its text.
 import type { ComponentProps } from 'react';
 import css from './GrowingField.module.css';
+import { SteadyCaret } from './SteadyCaret.tsx';
 
 /** Class and style belong to the box around the text; `--padding` is the room between the two, where a press counts as well. */
 export const GrowingField = ({ className = '', style, value, ...field }: ComponentProps<'textarea'>) => (
   <div className={`${css.box} ${className}`} style={style} data-text={value || field.placeholder}>
-    <textarea rows={1} {...field} value={value} />
+    <SteadyCaret>
+      <textarea rows={1} {...field} value={value} />
+    </SteadyCaret>
   </div>
 );

@@ -7,6 +7,7 @@ import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
 import { ZButton } from '#ui/controls/ZButton.tsx';
 import { NoteEditor } from '#ui/editor/NoteEditor.tsx';
+import { useTextDraft } from '#ui/editor/useTextDraft.ts';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import css from './CellsSection.module.css';
 import { Specimen, Specimens } from './Specimen.tsx';
@@ -83,14 +84,22 @@ const NOTES = ['这周去看了海', '这周去看了海，还吃了螃蟹', '�
 
 /** A text that another device changes, also while it is open here. */
 function SharedNote() {
-  const [version, setVersion] = useState(0);
+  const [stored, setStored] = useState(NOTES[0]!);
+  const { text, change, leave } = useTextDraft({
+    stored,
+    save(typed) {
+      setStored(typed);
+      return true;
+    },
+  });
+  const receive = () => setStored(NOTES[(NOTES.indexOf(stored) + 1) % NOTES.length]!);
   return (
     <div className={css.stack}>
       {/* The field keeps the focus */}
       <div onMouseDown={(event) => event.preventDefault()}>
-        <ZButton title="另一台设备修改" onPress={() => setVersion(version + 1)} />
+        <ZButton title="另一台设备修改" onPress={receive} />
       </div>
-      <NoteEditor value={NOTES[version % NOTES.length]} />
+      <NoteEditor value={text} onChangeContent={change} onBlur={leave} />
     </div>
   );
 }
