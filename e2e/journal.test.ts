@@ -4,11 +4,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
+import { newStamps } from '../server/storage/newRecord.ts';
 import { enterApp, goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
-import { centreOf } from './tools/touch.ts';
+import { centreOf, pauseBetweenPresses } from './tools/touch.ts';
 
 const test = testOnPage('sync');
 
@@ -29,6 +30,13 @@ async function openJournal(page: Page): Promise<void> {
   await tab(page, '周').tap();
   await card(page).getByRole('button').tap();
   await expect(thoughts(page)).toBeVisible();
+}
+
+async function write(page: Page, text: string): Promise<void> {
+  await openJournal(page);
+  await thoughts(page).fill(text);
+  await button(page, '完成').tap();
+  await pageHasGone(page);
 }
 
 test('text and pictures of a week are the same on both devices, also when one deletes what the other writes', async ({
@@ -84,12 +92,6 @@ test('a text written without a network and a picture of the other device are bot
     openDevice(browser, server, account),
     openDevice(browser, server, account),
   ]);
-  const write = async (page: Page, text: string) => {
-    await openJournal(page);
-    await thoughts(page).fill(text);
-    await button(page, '完成').tap();
-    await pageHasGone(page);
-  };
   await write(phone, '周三下雨');
   await synchronise(phone);
   await synchronise(tablet);
@@ -106,6 +108,52 @@ test('a text written without a network and a picture of the other device are bot
   await synchronise(tablet);
   await showsBoth(phone, '在家看书');
   await showsBoth(tablet, '在家看书');
+});
+
+test('a week that two devices begin without a network has one journal, with the words of both', async ({
+  browser,
+  server,
+}) => {
+  test.slow();
+  const account = server.backend.accounts.create();
+  const devices = await Promise.all([0, 1].map(() => openDevice(browser, server, account)));
+  const [phone, tablet] = devices as [Page, Page];
+  // The code of the page comes with its first visit.
+  for (const device of devices) await device.route('**/v3/**', (route) => route.abort());
+  await write(phone, '周三下雨。');
+  await write(tablet, '乐乐会骑车了。');
+  for (const device of devices) await device.unrouteAll();
+  for (const device of [phone, tablet, phone]) await synchronise(device);
+  for (const device of devices) {
+    await openJournal(device);
+    await expect(thoughts(device)).toHaveValue('周三下雨。乐乐会骑车了。');
+  }
+  expect(server.backend.records.list(account, 'Note')).toHaveLength(1);
+});
+
+test('two journals that a week has from an earlier version lead to each other', async ({
+  browser,
+  server,
+}) => {
+  const { accounts, records } = server.backend;
+  const account = accounts.create();
+  const page = await openDevice(browser, server, account);
+  await write(page, '周三下雨');
+  await synchronise(page);
+  const [first] = records.list(account, 'Note');
+  const stamps = newStamps(Date.now());
+  records.put('Note', { ...first, _id: server.backend.newId(), content: '乐乐会骑车了', ...stamps });
+  await synchronise(page);
+  await expect(card(page)).toContainText('2篇');
+  await openJournal(page);
+  await expect(thoughts(page)).toHaveValue('周三下雨');
+  await button(page, '另一篇周记 乐乐会骑车了').tap();
+  await expect(thoughts(page)).toHaveValue('乐乐会骑车了');
+  await thoughts(page).fill('乐乐会骑车了，还会游泳');
+  await pauseBetweenPresses(page);
+  await button(page, '另一篇周记 周三下雨').tap();
+  await expect(thoughts(page)).toHaveValue('周三下雨');
+  await expect(button(page, '另一篇周记 乐乐会骑车了，还会游泳')).toBeVisible();
 });
 
 test('what was typed two seconds before the browser died is there afterwards', async ({ server }) => {

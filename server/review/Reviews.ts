@@ -15,7 +15,7 @@ import { AskedQuestions } from './AskedQuestions.ts';
 import { composeQuestion, type Language } from './composeQuestion.ts';
 import type { AiFailure } from './connectAiService.ts';
 import { readReview, type Review } from './readReview.ts';
-import { findJournal, readWeek, type Week, type WeekContents } from './readWeek.ts';
+import { findJournals, readWeek, type Week, type WeekContents } from './readWeek.ts';
 
 interface Tools {
   database: DatabaseSync;
@@ -115,7 +115,8 @@ export class Reviews {
     const { askAi, clock, log } = world;
     if (!askAi) return refuse('服务器没有接入 AI 服务，无法生成回顾');
 
-    const journal = findJournal(records, request);
+    const journals = findJournals(records, request);
+    const [journal] = journals;
     if (!journal) return noJournal();
     if (countReviews(journal) >= REVIEWS_PER_WEEK) {
       return refuse(`本周 AI 生成次数已用完（${REVIEWS_PER_WEEK} 次）`);
@@ -129,7 +130,8 @@ export class Reviews {
     if (usedUp) return refuse(usedUp);
 
     const number = this.#asked.add(request.account, started);
-    const question = composeQuestion(contents, journal.content, request.language);
+    const words = journals.map(({ content }) => content).join('\n');
+    const question = composeQuestion(contents, words, request.language);
     const answer = await askAi(question, this.#stop.signal);
     const review = 'text' in answer ? readReview(answer.text) : null;
     const noteId = review && this.#write(request, review, contents);
@@ -155,7 +157,7 @@ export class Reviews {
   #write(request: ReviewRequest, review: Review, contents: WeekContents): string | null {
     const { database, records, world } = this.#tools;
     return transaction(database, () => {
-      const journal = findJournal(records, request);
+      const [journal] = findJournals(records, request);
       if (!journal) return null;
       const hasEarlier = hasAiReview(journal);
       if (hasEarlier) this.#keepEarlier.run(journal._id, request.account, JSON.stringify(reviewOf(journal)));

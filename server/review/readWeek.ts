@@ -1,7 +1,7 @@
 // What an account has recorded in one week, read as its device reads it: with the days and weeks of that device.
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
 import { applyLocale, getWeekStart, type WeekStartDay } from '#core/dates/week.ts';
-import { findWeekJournal, type JournalEntry } from '#core/records/weekJournal.ts';
+import { findWeekJournals, type JournalEntry } from '#core/records/weekJournal.ts';
 import { daysFrom, listWeekTasks, type WeekSources, type WeekTask } from '#core/records/weekTasks.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
@@ -23,11 +23,12 @@ export interface WeekContents {
 
 const isThere = ({ docStatus }: WireRecord): boolean => !isDeleted(docStatus as number | null);
 
-export const findJournal = (
+/** The first one is that which gets the review. */
+export const findJournals = (
   records: RecordStore,
   { account, firstDay }: Pick<Week, 'account' | 'firstDay'>,
-): (WireRecord & JournalEntry) | null =>
-  findWeekJournal(records.list(account, 'Note').filter(isThere) as (WireRecord & JournalEntry)[], firstDay);
+): (WireRecord & JournalEntry)[] =>
+  findWeekJournals(records.list(account, 'Note').filter(isThere) as (WireRecord & JournalEntry)[], firstDay);
 
 export function readWeek(records: RecordStore, week: Week): WeekContents {
   const { account, firstDay } = week;

@@ -115,6 +115,13 @@ test('three reviews a week; the one before the last comes back once, as it was',
   expect(earlier()).toBe(0);
 });
 
+test('of a week with two journals, the review knows both', async () => {
+  await phone.upload('Note', note(1, { content: '牙不疼了' }));
+  await phone.upload('Note', note(1, { _id: 'c'.repeat(24), content: '会骑车了', createdAt: at(1) }));
+  expect((await generate()).data).toEqual({ noteId: JOURNAL });
+  expect(standIn.questions.at(-1)).toMatch(/牙不疼了.*会骑车了/s);
+});
+
 test('who asks twice gets one review', async () => {
   standIn.behave({ delay: 50 });
   const answers = await Promise.all([generate(), generate()]);

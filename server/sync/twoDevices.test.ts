@@ -1,8 +1,11 @@
 // Two devices of an account change the same record before they hear of each other.
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { type Changes, updateModel } from '#core/records/recordLayer.ts';
+import { beginJournal, deleteNoteDoc, updateNoteDoc } from '#core/records/journalDocs.ts';
+import { activeObjects, type Changes, updateModel } from '#core/records/recordLayer.ts';
+import { Note } from '#core/schema/Note.ts';
 import { Preference } from '#core/schema/Preference.ts';
 import { Task } from '#core/schema/Task.ts';
+import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { downloadIntegratedData } from '#sync/download/downloadIntegratedData.ts';
 import { openTestRun, type TestRun } from '#sync/testing/openTestRun.ts';
@@ -72,6 +75,12 @@ describe.each([
   ['the later change goes up first', [1, 0]],
 ])('%s', (_, order) => {
   test.each<[story: string, earlier: Changes<Task>, later: Changes<Task>, expected: object]>([
+    [
+      'one moves it, the other has ticked it on its day',
+      { status: 2 },
+      { time: EVENING, sortRank: 3 },
+      { status: 2, time: NOON, sortRank: null },
+    ],
     [
       'one renames it, the other ticks it',
       { title: '买水果' },
@@ -219,4 +228,54 @@ test('a shopping list forgets after a year what was on it, on all devices', asyn
     const parts = Object.keys(taskOn(device).changeTimes);
     expect([parts.includes(bread!.subId), parts.includes(beer!.subId)]).toEqual([false, true]);
   }
+});
+
+const MONDAY = new Date(2025, 2, 3);
+const SUNDAY = new Date(2025, 2, 2);
+const journalsOn = ({ database }: TestRun) => activeObjects(database, Note).items;
+
+/** As its page does it: the journal is there before anything is written. */
+function begin({ database, user }: TestRun, startDate: Date, words?: Changes<Note>): void {
+  SharedCommon.updateRealm(database);
+  SharedCommon.updateUser(user);
+  vi.advanceTimersByTime(MINUTE);
+  const journal = database.write(() => beginJournal({ title: '', startDate }));
+  vi.advanceTimersByTime(MINUTE);
+  if (words) database.write(() => updateNoteDoc(journal, words));
+}
+
+describe('the journal of a week that several devices begin', () => {
+  test('is one, with the words and pictures of all', async () => {
+    const [phone, tablet, laptop] = devices as [TestRun, TestRun, TestRun];
+    begin(phone, MONDAY, { content: '周三下雨。', attachment: ['a.jpg'] });
+    begin(tablet, SUNDAY, { content: '乐乐会骑车了。', attachment: ['b.jpg'] });
+    begin(laptop, MONDAY);
+    const { answer } = phone;
+    phone.answer = async (...question) => {
+      await answer(...question);
+      throw new Error('lost');
+    };
+    await expect(uploadIntegratedData(phone)).rejects.toThrow('lost');
+    phone.answer = answer;
+    await synchronise(tablet, phone, laptop, tablet);
+    for (const device of devices) {
+      const content = '周三下雨。乐乐会骑车了。';
+      const attachment = expect.toSatisfy((urls: string[]) => urls.toSorted().join() === 'a.jpg,b.jpg');
+      expect(journalsOn(device)).toMatchObject([{ content, attachment, rating: 5, syncInfo: { status: 1 } }]);
+    }
+  });
+
+  test('stays deleted when a device that has not heard of it opens the week, and begins anew', async () => {
+    const [phone, tablet] = devices as [TestRun, TestRun];
+    begin(phone, MONDAY, { content: '周三下雨' });
+    phone.database.write(() => deleteNoteDoc(journalsOn(phone)[0]!));
+    begin(tablet, MONDAY);
+    await synchronise(phone, tablet);
+    expect(journalsOn(tablet)).toHaveLength(0);
+    begin(phone, MONDAY, { content: '周四晴。' });
+    begin(tablet, MONDAY, { content: '周五有风。' });
+    await synchronise(phone, tablet, phone);
+    for (const device of [phone, tablet])
+      expect(journalsOn(device)).toMatchObject([{ content: '周四晴。周五有风。' }]);
+  });
 });

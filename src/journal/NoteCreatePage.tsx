@@ -5,6 +5,7 @@ import { getCurrentWeekFormat, getWeekTitle } from '#core/dates/dateText.ts';
 import { formatDateToYMD, knownDay } from '#core/dates/day.ts';
 import { startOfWeekWithLocal } from '#core/dates/week.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
+import { hasAiReview } from '#core/records/weekJournal.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { Note } from '#core/schema/Note.ts';
 import { useObject } from '#platform/objectdb/useDatabase.ts';
@@ -16,7 +17,9 @@ import { LoadingView } from '#ui/overlays/Loading.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { NoteCreatePageContent } from './NoteCreatePageContent.tsx';
 import { NoteCreateStore } from './NoteCreateStore.ts';
-import { queryWeekJournal, useWeekJournal } from './useWeekJournal.ts';
+import { OtherJournals } from './OtherJournals.tsx';
+import { WeekReviewSection } from './review/WeekReviewSection.tsx';
+import { queryWeekJournals, useWeekJournals } from './useWeekJournals.ts';
 
 export const NoteCreatePage = screenObserver<NoteCreateStore, ScreenProps<RootRoutes, 'NoteCreatePage'>>(
   NoteCreateStore,
@@ -71,9 +74,10 @@ const WeekJournal = observer(function WeekJournal({
   const { weekStartDay } = weekStartStore;
   const firstDay = startOfWeekWithLocal(day);
   const week = formatDateToYMD(firstDay);
-  const found = useWeekJournal(week);
+  const journals = useWeekJournals(week);
+  const [found = null] = journals;
 
-  // The one that the user came for, or has changed. Another device may bring a second journal of this week: the page then stays
+  // The one that the user came for, or has changed. An older device may bring a second journal of this week: the page then stays
   // with this one.
   const [ownId, setOwnId] = useState(noteId);
   const own = useObject(Note, ownId);
@@ -86,10 +90,11 @@ const WeekJournal = observer(function WeekJournal({
   const isLost = hasWritten && !isOwnThere;
   const isMissing = note === null;
   const makeJournal = useEffectEvent(() => {
-    const make = (content: string) =>
-      pageStore.handleAddNote({ title: getCurrentWeekFormat(day), content, rating: 5, startDate: firstDay });
-    if (isLost) setOwnId(make(latestText.current)._id);
-    else if (!queryWeekJournal(pageStore, week)) make('');
+    if (!isLost && queryWeekJournals(pageStore, week).length > 0) return;
+    const made = pageStore.handleAddNote({ title: getCurrentWeekFormat(day), startDate: firstDay });
+    if (!isLost) return;
+    pageStore.handleUpdateNote({ note: made, content: latestText.current });
+    setOwnId(made._id);
   });
   useLayoutEffect(() => {
     if (isLost || isMissing) makeJournal();
@@ -110,6 +115,17 @@ const WeekJournal = observer(function WeekJournal({
         setHasWritten(true);
       }}
       onDone={navigation.goBack}
-    />
+    >
+      <OtherJournals
+        journals={journals.filter(({ _id }) => _id !== note._id)}
+        onOpen={(other) => navigation.setParams({ weekStartDate: day.getTime(), noteId: other._id })}
+      />
+      {/* The server writes it into the journal that counts. */}
+      <WeekReviewSection
+        key={week}
+        startDateString={week}
+        note={hasAiReview(note) ? note : (found ?? note)}
+      />
+    </NoteCreatePageContent>
   );
 });

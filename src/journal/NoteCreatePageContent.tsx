@@ -21,7 +21,6 @@ import type { GlyphName } from '#ui/icons/glyphs.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { UploadComponent } from '#ui/media/UploadComponent.tsx';
 import css from './NoteCreatePageContent.module.css';
-import { WeekReviewSection } from './review/WeekReviewSection.tsx';
 
 interface ThoughtsProps {
   note: Note;
@@ -37,6 +36,8 @@ interface NoteCreatePageContentProps extends ThoughtsProps {
   /** The user does something to the pictures. */
   onChange: () => void;
   onDone: () => void;
+  /** Below the user's own words and pictures. */
+  children: ReactNode;
 }
 
 export function NoteCreatePageContent({
@@ -47,8 +48,8 @@ export function NoteCreatePageContent({
   onSave,
   onChange,
   onDone,
+  children,
 }: NoteCreatePageContentProps) {
-  const startDateString = formatDateToYMD(firstDay);
   return (
     <>
       <NavBar title={title} renderRightView={() => <DoneButton onPress={onDone} />} />
@@ -62,7 +63,7 @@ export function NoteCreatePageContent({
                 <Pictures note={note} />
               </div>
             </section>
-            <WeekReviewSection key={startDateString} startDateString={startDateString} note={note} />
+            {children}
           </>
         }
         right={<WeekTasks firstDay={firstDay} />}

@@ -28,7 +28,7 @@ const nthId = (modelName: string, ruleId: string, day: string, n: number): Objec
   hashedId(`${modelName} ${day} ${n} ${ruleId}`);
 
 /**
- * The id of what a series generates for a day. One that was used before is passed over: what it named may be deleted for
+ * The id of what a series generates for a day, or an account for a week. One that was used before is passed over: what it named may be deleted for
  * good, or may have left the series.
  */
 export function generatedId(database: Database, model: AnyModel, ruleId: string, day: string): ObjectId {

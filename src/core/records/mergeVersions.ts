@@ -2,7 +2,7 @@
 // versions everybody takes the later one of each part, whichever arrives first and however often. Of a long text both count.
 import { type ChangeTimes, DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { FRAME, hasParts, isItemList, partOf } from '#core/schema/recordParts.ts';
-import { TaskStatus } from '#core/schema/Task.ts';
+import { Task, TaskStatus } from '#core/schema/Task.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { type Comparison, isReopened, mergeItems, stampItems, withoutOldItems } from './itemLists.ts';
 import { joinTexts, madeFromBoth } from './textVersions.ts';
@@ -30,24 +30,39 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
   if (!isAhead) return { news: { changeTimes: {}, ...arriving }, isAhead };
   if (isWhole) return { news: {}, isAhead };
 
+  const [finisher, other] = isLaterHere('status') ? [stored, arriving] : [arriving, stored];
+  // Who has moved the task didn't know that it was done by then: it stays on the day on which it was.
+  const isOnItsDay = modelName === Task.modelName && isDone(finisher) && !isDone(other);
+  const isFromHere = (part: string) =>
+    isOnItsDay && DAY_PARTS.includes(part) ? finisher === stored : isLaterHere(part);
+
   const news: Record<string, unknown> = {};
   for (const [name, value] of Object.entries(arriving)) {
     if (isItemList(name)) news[name] = mergeItems(name, stored, arriving, comparison);
-    else if (!isLaterHere(partOf(modelName, name))) news[name] = value;
+    else if (!isFromHere(partOf(modelName, name))) news[name] = value;
   }
-  if (isReopened(isLaterHere('status') ? stored : arriving, news, comparison))
-    news.status = TaskStatus.Normal;
-  const changeTimes = Object.fromEntries(parts.map((part) => [part, lastChange(part)]));
+  if (isReopened(finisher, news, comparison)) news.status = TaskStatus.Normal;
   news.madeFrom = madeFromBoth(modelName, arriving, stored);
+
+  // What neither has as it is now is later than both: so it reaches everybody.
+  const isNew = (part: string) => isFromHere(part) !== isLaterHere(part);
+  const changeTimes = Object.fromEntries(parts.map((part) => [part, lastChange(part) + Number(isNew(part))]));
   if (joined) {
-    const { name, text, time } = joined;
-    news[name] = text;
-    changeTimes[name] = time;
-    news.updatedAt = new Date(Math.max(lastChange(FRAME), time)).toISOString();
+    news[joined.name] = joined.text;
+    changeTimes[joined.name] = joined.time;
   }
-  news.changeTimes = withoutOldItems(changeTimes, stored, news, lastChange(FRAME));
+  const latest = Math.max(lastChange(FRAME), ...Object.values(changeTimes));
+  if (latest > lastChange(FRAME)) news.updatedAt = new Date(latest).toISOString();
+  news.changeTimes = withoutOldItems(changeTimes, stored, news, latest);
   return { news, isAhead };
 }
+
+/** Of a task: its date, and its place in the day. */
+const DAY_PARTS = [partOf(Task.modelName, 'time'), partOf(Task.modelName, 'sortTime')];
+
+const isDone = (version: object): boolean =>
+  DONE.includes((version as { status?: number | null }).status ?? TaskStatus.Normal);
+const DONE: readonly number[] = [TaskStatus.Finished, TaskStatus.Abandoned];
 
 function compare(there: Version, here: Version): Comparison {
   const [timeThere, timeHere] = [timesOf(there), timesOf(here)];

@@ -1,5 +1,6 @@
 // Which entry is the journal of a week. All devices and the server go by this rule, so that they mean the same one.
 import { dateFromDateOnly, formatDateToYMD, knownDay, moveDays, toDate } from '#core/dates/day.ts';
+import { MONDAY } from '#core/dates/week.ts';
 import { NOTE_AI_STATUS } from '#core/schema/Note.ts';
 
 /** What the rule reads of an entry: of a record, and of what the sync sends. */
@@ -25,19 +26,25 @@ export function journalWindow(firstDay: string): [from: string, to: string] {
   ];
 }
 
+/** What all devices call the week, whether theirs begin on Saturday, Sunday or Monday: each of these weeks has the same Monday. */
+export function mondayOf(firstDay: string): string {
+  const day = dateFromDateOnly(firstDay);
+  return formatDateToYMD(moveDays(day, (MONDAY + 7 - day.getDay()) % 7));
+}
+
 /**
- * The journal of the week among a user's present entries. A week may have several: each device without a network makes one. An
- * empty one never hides what the user has written, and of equal ones the oldest counts.
+ * The journals of the week among a user's present entries, first the one that counts. There may be several: earlier versions made one on
+ * each device without a network. An empty one never hides what the user has written, and of equal ones the oldest counts.
  */
-export function findWeekJournal<Entry extends JournalEntry>(
+export function findWeekJournals<Entry extends JournalEntry>(
   entries: Iterable<Entry>,
   firstDay: string,
-): Entry | null {
+): Entry[] {
   const [from, to] = journalWindow(firstDay);
-  const ofWeek = [...entries].filter(
-    ({ startDateString }) => startDateString && startDateString >= from && startDateString <= to,
-  );
-  return ofWeek.toSorted(byPrecedence)[0] ?? null;
+  return [...entries]
+    .filter(({ startDateString }) => startDateString && startDateString >= from && startDateString <= to)
+    .toSorted(byPrecedence)
+    .filter((entry, place) => place === 0 || isFilled(entry));
 }
 
 const byPrecedence = (a: JournalEntry, b: JournalEntry) =>

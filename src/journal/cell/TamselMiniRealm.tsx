@@ -6,7 +6,7 @@ import { dateFromDateOnly } from '#core/dates/day.ts';
 import { hasAiReview } from '#core/records/weekJournal.ts';
 import type { Note } from '#core/schema/Note.ts';
 import { WeekCellHeader } from '#home/week/WeekCellHeader.tsx';
-import { useWeekJournal } from '#journal/useWeekJournal.ts';
+import { useWeekJournals } from '#journal/useWeekJournals.ts';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
 import { rootNavigation } from '#services/RootRoutes.ts';
@@ -23,17 +23,22 @@ import css from './TamselMiniRealm.module.css';
 export function TamselMiniRealm({ firstDay }: { firstDay: string }) {
   const card = useRef<HTMLElement>(null);
   const size = useElementSize(card);
-  const note = useWeekJournal(firstDay);
+  const journals = useWeekJournals(firstDay);
   const day = dateFromDateOnly(firstDay);
+  // The page that the card leads to has them all.
+  const isAlone = journals.length <= 1;
   return (
     <section ref={card} className={css.card} aria-label="周记">
-      <WeekCellHeader title="周记" subTitle={` (${getCurrentWeekFormat(day)})`} />
+      <WeekCellHeader
+        title="周记"
+        subTitle={` (${isAlone ? getCurrentWeekFormat(day) : `${journals.length}篇`})`}
+      />
       <button
         type="button"
         className={`flush ${css.body}`}
         onClick={() => rootNavigation.navigate('NoteCreatePage', { weekStartDate: day.getTime() })}
       >
-        {size && <JournalPreview note={note} size={size} />}
+        {size && <JournalPreview note={journals[0] ?? null} size={size} />}
       </button>
     </section>
   );

@@ -13,6 +13,8 @@ import css from './NoteCard.module.css';
 
 interface NoteCardProps {
   data: Note;
+  /** In place of its week. */
+  title?: string;
   /** What the user searched for. */
   highlightWords?: readonly string[];
   onPress: () => void;
@@ -22,6 +24,7 @@ interface NoteCardProps {
 
 export const NoteCard = observer(function NoteCard({
   data,
+  title,
   highlightWords,
   onPress,
   children,
@@ -34,8 +37,12 @@ export const NoteCard = observer(function NoteCard({
       <span className={css.content}>
         <span className={css.text}>
           <span className={css.title}>
-            {getWeekTitle(firstDayOf(data)).title}
-            <small> ({data.title})</small>
+            {title ?? (
+              <>
+                {getWeekTitle(firstDayOf(data)).title}
+                <small> ({data.title})</small>
+              </>
+            )}
           </span>
           <HighlightedText
             text={data.content || '关于这周我有一些话想说'}

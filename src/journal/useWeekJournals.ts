@@ -1,6 +1,6 @@
-// The journal of a week, in the user's records and live for components.
+// The journals of a week, in the user's records and live for components.
 import { activeObjects } from '#core/records/recordLayer.ts';
-import { findWeekJournal, journalWindow } from '#core/records/weekJournal.ts';
+import { findWeekJournals, journalWindow } from '#core/records/weekJournal.ts';
 import { Note } from '#core/schema/Note.ts';
 import type { User } from '#core/schema/User.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -13,13 +13,13 @@ interface Records {
   user: User;
 }
 
-/** `firstDay` is "YYYY-MM-DD". null while the user has none for that week. */
-export const queryWeekJournal = (records: Records, firstDay: string): Note | null =>
-  findWeekJournal(journalsAround(records, firstDay), firstDay);
+/** `firstDay` is "YYYY-MM-DD". The first one counts. */
+export const queryWeekJournals = (records: Records, firstDay: string): Note[] =>
+  findWeekJournals(journalsAround(records, firstDay), firstDay);
 
-export function useWeekJournal(firstDay: string): Note | null {
+export function useWeekJournals(firstDay: string): Note[] {
   const records = { realm: useDatabase(), user: useUser() };
-  return findWeekJournal(useResults(journalsAround(records, firstDay)), firstDay);
+  return findWeekJournals(useResults(journalsAround(records, firstDay)), firstDay);
 }
 
 /** Only changes to these can change the answer. */
