@@ -54,3 +54,25 @@ test('a task rings at its minute unless it was done or moved, until a press or a
   await page.evaluate((task) => window.reminders.finishElsewhere(task), moved);
   expect(await shown()).toEqual([]);
 });
+
+test('of many that nobody presses the latest stand, so that the next one always finds room', async ({
+  page,
+  context,
+  server,
+}) => {
+  await context.grantPermissions(['notifications'], { origin: server.url });
+  await page.clock.install({ time: new Date('2025-03-07T12:00:00+08:00') });
+  await page.goto('/');
+  await page.waitForFunction(() => 'reminders' in window);
+  await page.evaluate(() => {
+    for (let minute = 20; minute < 45; minute++) window.reminders.add(`${minute}`, `2025-03-07 12:${minute}`);
+  });
+  await expect.poll(() => page.evaluate(() => window.reminders.pending())).toHaveLength(25);
+  await page.clock.runFor('40:00');
+  const shown = async () => {
+    await page.clock.runFor(1);
+    const texts = await page.evaluate(() => window.reminders.shown());
+    return texts.map((text) => Number(/\d+/.exec(text))).toSorted((one, other) => one - other);
+  };
+  await expect.poll(shown).toEqual(Array.from({ length: 20 }, (_, place) => 25 + place));
+});

@@ -10,12 +10,8 @@ const button = (place: Page | Locator, name: string) =>
   place.getByRole('button', { name: new RegExp(`^${name}(\\s|$)`) });
 const reminder = (page: Page) => page.getByRole('dialog').filter({ hasText: '任务提醒' });
 
-test('a reminder rings with the app closed, also after a restart of the phone, and its press opens the task', async ({
-  page,
-  context,
-  phone,
-}) => {
-  await enterApp(page);
+/** For the 15th of the next month. */
+async function saveReminder(page: Page): Promise<void> {
   await button(page, '添加任务').tap();
   await page.getByTestId('create-task-input').fill('交房租');
   await page.getByTestId('create-task-time').tap();
@@ -29,6 +25,15 @@ test('a reminder rings with the app closed, also after a restart of the phone, a
   await expect(button(sheet, '提醒')).toContainText('准时');
   await button(sheet, '确定').tap();
   await page.getByTestId('create-task-send').tap();
+}
+
+test('a reminder rings with the app closed, also after a restart of the phone, and its press opens the task', async ({
+  page,
+  context,
+  phone,
+}) => {
+  await enterApp(page);
+  await saveReminder(page);
   await expect.poll(() => phone.does(page, 'alarm')).toBeGreaterThan(Date.now());
   await page.close();
 
@@ -43,6 +48,20 @@ test('a reminder rings with the app closed, also after a restart of the phone, a
   await expect(reminder(again)).toContainText('交房租');
 });
 
+test('who saves a reminder and refuses notifications is told where to allow them', async ({
+  page,
+  phone,
+}) => {
+  await enterApp(page);
+  await phone.does(page, 'refuse');
+  await saveReminder(page);
+  await expect(async () => {
+    // The window tells the page of the answer.
+    await phone.does(page, 'alarm');
+    await expect(page.getByText('请在系统设置中允许通知')).toBeVisible({ timeout: 1000 });
+  }).toPass();
+});
+
 test('a daily series rings on and stands on the home screen, until the user signs out', async ({
   page,
   context,
@@ -50,7 +69,7 @@ test('a daily series rings on and stands on the home screen, until the user sign
 }) => {
   await enterApp(page);
   const times = await page.evaluate(() => {
-    const [today, ...days] = Array.from({ length: 21 }, (_, place) =>
+    const [today, ...days] = Array.from({ length: 30 }, (_, place) =>
       new Date().setHours(24 * place + 9, 0, 0, 0),
     );
     const [day, next] = [today!, days[0]!].map((time) => new Date(time).toLocaleDateString('sv'));
@@ -70,7 +89,8 @@ test('a daily series rings on and stands on the home screen, until the user sign
 
   for (const [place, time] of times.entries()) {
     await phone.does(null, 'ring', time);
-    expect(await phone.does(null, 'shown')).toHaveLength(place + 1);
+    // Android drops what goes beyond its limit, so the oldest make room in time.
+    expect(await phone.does(null, 'shown')).toHaveLength(Math.min(place + 1, 20));
   }
   const shown = await phone.does<string[]>(null, 'shown');
   await phone.does(null, 'press', shown[0]);

@@ -23,7 +23,7 @@ export interface TriggerNotification {
   data: Record<string, string>;
   /** Epoch milliseconds; a past instant is refused with an error. */
   timestamp: number;
-  /** A browser that was closed for days shows only the last one of each series. */
+  /** Of each series that was missed for days, with the browser closed or the phone off, only the last one rings. */
   series?: string;
   /** A press removes it, a swipe doesn't. */
   isOngoing?: boolean;
@@ -39,6 +39,8 @@ export interface NotificationPress {
   timestamp: number;
 }
 
+export type ShownNotification = Pick<TriggerNotification, 'id' | 'timestamp'>;
+
 export interface Notifications {
   /** The device's alarm sounds; empty where it offers none. */
   getAlarmSounds(): Promise<string[]>;
@@ -48,8 +50,8 @@ export interface Notifications {
   createChannel(channel: NotificationChannel): Promise<void>;
   schedule(notification: TriggerNotification): Promise<void>;
   getPending(): Promise<TriggerNotification[]>;
-  /** Those that have rung and that the user still has before them. */
-  getShown(): Promise<readonly Pick<TriggerNotification, 'id'>[]>;
+  /** Those that have rung and that the user still has before them. Of many, the device withdraws the oldest. */
+  getShown(): Promise<readonly ShownNotification[]>;
   /** Pending and shown ones. */
   cancel(id: string): Promise<void>;
   cancelAll(): Promise<void>;

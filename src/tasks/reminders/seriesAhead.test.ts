@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { memoryPendingNotifications } from '#platform/device/memory/memoryNotifications.ts';
+import { NotificationSchedule, type TriggerNotification } from '#platform/device/Notifications.ts';
 import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
@@ -56,6 +58,22 @@ test.each([
     expect(storePressedOccurrence(pressed.data)).toBe(task);
   },
 );
+
+test('a browser that was closed for days rings once for a series, of which it stored some days itself', async () => {
+  addSeries('2025-03-07 09:00', DAILY, { reminderConfig: ON_TIME });
+  await refresh();
+  const shown: TriggerNotification[] = [];
+  const browser = new NotificationSchedule({
+    pending: memoryPendingNotifications(),
+    show: async (notification) => void shown.push(notification),
+    now: () => Date.now(),
+    setAlarm: () => {},
+  });
+  for (const notification of await getAllNoti()) await browser.schedule(notification);
+  vi.setSystemTime(new Date(2025, 2, 13, 8));
+  await browser.showDue();
+  expect(texts(shown)).toEqual(['跑步 03-12 09:00']);
+});
 
 const RINGS = ['03-16 09:00', '03-17 09:00', '03-18 09:00'];
 

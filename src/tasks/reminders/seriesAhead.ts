@@ -1,14 +1,14 @@
 // Series ring by their rules: no day has to be stored for it. The device can't unfold a series by itself, so it gets the reminders of
 // the next 30 days in advance, each under the id that the occurrence will have once it is stored.
 import { addDays } from 'date-fns/addDays';
-import { formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
+import { dayNumber, formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
 import { generatedId } from '#core/records/hashedId.ts';
 import { activeObjects, queryModel } from '#core/records/recordLayer.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { dayShiftOf, generatedDay, localDayOf } from '#core/series/generatedDay.ts';
-import type { TriggerNotification } from '#platform/device/Notifications.ts';
+import type { ShownNotification, TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
@@ -26,8 +26,6 @@ import {
 } from './taskNotifications.ts';
 
 const DAYS_AHEAD = 30;
-/** A reminder that has rung stands for so many days at most, if nobody has stored its occurrence. */
-const DAYS_STANDING = 90;
 /** A task can ring so many days before its own. */
 const MOST_DAYS_BEFORE = 7;
 
@@ -74,15 +72,18 @@ function compare(database: Database, all: readonly TriggerNotification[]) {
 }
 
 /** Of those that have rung: what was done, deleted or silenced since, though nobody ever stored it. */
-function findOutdated(database: Database, shown: readonly { id: string }[]): string[] {
-  const ids = shown.map(({ id }) => id).filter((id) => !database.find(Task, id));
-  if (ids.length === 0) return [];
+function findOutdated(database: Database, shown: readonly ShownNotification[]): string[] {
+  const unstored = shown.filter(({ id }) => !database.find(Task, id));
+  if (unstored.length === 0) return [];
+  const oldest = new Date(Math.min(...unstored.map(({ timestamp }) => timestamp)));
+  // None rings after its day, but that may have been another one in the time zone where it rang.
+  const firstDay = dayNumber(oldest) - dayNumber(new Date()) - 1;
   const founded = new Set<string>(
-    ringsFrom(database, -DAYS_STANDING).map(({ occurrence: { recurringTaskId, day } }) =>
+    ringsFrom(database, firstDay).map(({ occurrence: { recurringTaskId, day } }) =>
       generatedId(database, Task, recurringTaskId, day),
     ),
   );
-  return ids.filter((id) => !founded.has(id));
+  return unstored.map(({ id }) => id).filter((id) => !founded.has(id));
 }
 
 const keyOf = ({ recurringTaskId, day }: Partial<OccurrenceAhead>) => `${recurringTaskId} ${day}`;

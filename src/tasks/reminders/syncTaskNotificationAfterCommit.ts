@@ -7,7 +7,7 @@ import { ringsAt } from './reminderRules.ts';
 /** The notifications of this device, which the task engine doesn't know. */
 export const taskNotificationPort = port<{
   /** Replaces the task's notification. Gives its id, or an empty text when the task has none now. */
-  update(taskId: string, body: string, reminderDate: Date): Promise<string>;
+  update(taskId: string, body: string, reminderDate: Date, recurringTaskId: string | null): Promise<string>;
   cleanById(taskId: string): Promise<void>;
 }>('taskNotification');
 
@@ -19,6 +19,6 @@ export function syncTaskNotificationAfterCommit(tx: WriteTx, taskId: string): vo
 async function syncTaskNotification(taskId: string): Promise<void> {
   const task = queryTaskDoc(taskId);
   const date = task && ringsAt(task);
-  if (date) await taskNotificationPort.update(taskId, task.title, date);
+  if (date) await taskNotificationPort.update(taskId, task.title, date, task.recurringTaskId);
   else await taskNotificationPort.cleanById(taskId);
 }

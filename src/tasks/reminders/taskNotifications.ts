@@ -7,6 +7,8 @@ import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
+import { askForPermission, tellIfRefused } from './ringPermission.ts';
 import { taskNotificationPort } from './syncTaskNotificationAfterCommit.ts';
 
 const CHANNEL = {
@@ -21,6 +23,8 @@ const CHANNEL = {
 interface NotifiedTask {
   readonly _id: string;
   readonly title: string;
+  /** The series that it belongs to. */
+  readonly recurringTaskId?: string | null;
   /** Not stored yet. */
   readonly occurrence?: OccurrenceAhead;
 }
@@ -57,10 +61,11 @@ export function followAccount(database: Database, userId: string): () => boolean
 /** Connects the task engine with them. Called once, before any screen shows. */
 export function installTaskNotificationPort(): void {
   taskNotificationPort.fill({
-    update: (taskId, body, reminderDate) =>
-      updateTaskNotification({ _id: taskId, title: body }, reminderDate),
+    update: (taskId, body, reminderDate, recurringTaskId) =>
+      updateTaskNotification({ _id: taskId, title: body, recurringTaskId }, reminderDate),
     cleanById: cleanTaskNotificationById,
   });
+  taskEvents.on(tellIfRefused);
 }
 
 /**
@@ -107,8 +112,11 @@ export async function getNotificationStatus(): Promise<boolean> {
   }
 }
 
-async function schedule({ _id, title, occurrence }: NotifiedTask, date: Date): Promise<string> {
-  askForPermission();
+async function schedule(task: NotifiedTask, date: Date): Promise<string> {
+  const { _id, title, occurrence } = task;
+  const series = occurrence?.recurringTaskId ?? task.recurringTaskId;
+  // Nobody waits for the answer: the user may take long, and a later "yes" lets the notification through as well.
+  void askForPermission();
   await refreshChannel();
   await device.notifications.schedule({
     id: _id,
@@ -117,19 +125,12 @@ async function schedule({ _id, title, occurrence }: NotifiedTask, date: Date): P
     channelId: CHANNEL.id,
     data: { type: 'TASK', _id, ...occurrence },
     timestamp: date.getTime(),
-    ...(occurrence && { series: occurrence.recurringTaskId }),
+    ...(series && { series }),
     isOngoing: true,
     isOnLockScreen: true,
     lightsUpScreen: true,
   });
   return _id;
-}
-
-/** Nobody waits for the answer: the user may take long, and a later "yes" lets the notification through as well. */
-function askForPermission(): void {
-  device.notifications.requestPermission().catch((error: unknown) => {
-    AppLogger.warn('【任务通知】无法请求权限', error);
-  });
 }
 
 /** A phone shows nothing without it, so it is there also when the sounds can't be read. */

@@ -1,5 +1,6 @@
 package app.kestova;
 
+import android.app.Activity;
 import android.app.Notification;
 import android.appwidget.AppWidgetManager;
 import android.content.Context;
@@ -84,6 +85,7 @@ public final class Phone {
         window.onNewIntent(shown.pressed.intent);
         return null;
       }
+      case "refuse": Activity.isWilling = false; return null;
       case "edge": return WebView.reserved.isEmpty() ? "back" : "page";
       case "link": window.onNewIntent(new Intent(Intent.ACTION_VIEW, Uri.parse(values.getString(0)))); return null;
       case "choose an app": {

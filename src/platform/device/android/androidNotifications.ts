@@ -2,6 +2,7 @@
 import type {
   NotificationPress,
   Notifications,
+  ShownNotification,
   TriggerNotification,
 } from '#platform/device/Notifications.ts';
 import { listeners } from '#platform/listeners.ts';
@@ -16,7 +17,7 @@ export interface RemindersBridge {
   createChannel(json: string): void;
   schedule(json: string): void;
   pending(): string;
-  /** JSON: their ids. */
+  /** JSON: a list of `ShownNotification`. */
   shown(): string;
   cancel(id: string): void;
   cancelAll(): void;
@@ -33,6 +34,9 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
   };
   onPhoneEvent('press', handOver);
 
+  /** While the user has it before them, the phone answers "denied" already. */
+  let question: Promise<void> | null = null;
+
   // Hundreds of reminders may be scheduled in a row. What the phone answered once is kept here: only this page changes it.
   const breathe = breather();
   const sounds = once(() => JSON.parse(bridge.alarmSounds()) as string[]);
@@ -46,9 +50,10 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
     getAlarmSounds: async () => sounds(),
     getPermission: async () => bridge.permission(),
     async requestPermission() {
-      const permission = bridge.permission();
-      if (permission !== 'undecided') return permission;
-      await nextPhoneEvent('permission', () => bridge.askPermission());
+      if (!question && bridge.permission() !== 'undecided') return bridge.permission();
+      question ??= nextPhoneEvent('permission', () => bridge.askPermission());
+      await question;
+      question = null;
       return bridge.permission();
     },
     async createChannel(channel) {
@@ -64,7 +69,7 @@ export function androidNotifications(bridge: RemindersBridge): Notifications {
     },
     /** What has rung since is none of them. */
     getPending: async () => [...scheduled().values()].filter(({ timestamp }) => timestamp > Date.now()),
-    getShown: async () => (JSON.parse(bridge.shown()) as string[]).map((id) => ({ id })),
+    getShown: async () => JSON.parse(bridge.shown()) as ShownNotification[],
     async cancel(id) {
       await breathe();
       bridge.cancel(id);

@@ -8,7 +8,7 @@ import {
   type TriggerNotification,
 } from '#platform/device/Notifications.ts';
 import type { DeviceDatabase } from './deviceDatabase.ts';
-import { getServiceWorker, notificationPresses, shownNotifications } from './serviceWorker.ts';
+import { getServiceWorker, notificationPresses, pressOf, shownNotifications } from './serviceWorker.ts';
 
 /** Milliseconds. A browser lets the user leave the question open; whoever asked must not wait for ever. */
 const LONGEST_QUESTION = 20_000;
@@ -20,19 +20,18 @@ function currentPermission(): NotificationPermission {
   return Notification.permission === 'default' ? 'undecided' : Notification.permission;
 }
 
-/** By id, which stands in their data: iPhones don't tell the tag. */
-async function shownByWorker(): Promise<[string, Notification][]> {
+async function shownByWorker(): Promise<Notification[]> {
   // An iPhone's service worker has no such call either, unless the app is installed.
   const worker = isSupported ? await getServiceWorker() : null;
-  const shown = worker ? await shownNotifications.get(worker) : [];
-  return shown.map((notification) => [(notification.data as NotificationPress).id, notification]);
+  return worker ? shownNotifications.get(worker) : [];
 }
 
 export function browserNotifications(database: DeviceDatabase): Notifications {
   const presses = notificationPresses(database);
   /** Shown without a service worker, by id. */
   const shownHere = new Map<string, Notification>();
-  let isAsking = false;
+  /** The one that the user has before them. */
+  let question: Promise<unknown> | null = null;
 
   async function show(notification: TriggerNotification) {
     // As on a phone: what falls due while notifications are forbidden is gone.
@@ -73,11 +72,14 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
   });
   if (isSupported) void schedule.showDue();
 
+  const allShown = async () => [...(await shownByWorker()), ...shownHere.values()];
+
   async function closeShown(id?: string) {
-    for (const [key, notification] of [...(await shownByWorker()), ...shownHere]) {
-      if (id !== undefined && id !== key) continue;
+    for (const notification of await allShown()) {
+      const { id: shownId } = pressOf(notification);
+      if (id !== undefined && id !== shownId) continue;
       notification.close();
-      shownHere.delete(key);
+      shownHere.delete(shownId);
     }
   }
 
@@ -85,12 +87,11 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
     getAlarmSounds: () => Promise.resolve([]),
     getPermission: () => Promise.resolve(currentPermission()),
     async requestPermission() {
-      if (currentPermission() !== 'undecided' || isAsking) return currentPermission();
-      isAsking = true;
-      const answer = Notification.requestPermission().finally(() => {
-        isAsking = false;
+      if (currentPermission() !== 'undecided') return currentPermission();
+      question ??= Notification.requestPermission().finally(() => {
+        question = null;
       });
-      await Promise.race([answer, new Promise((resolve) => setTimeout(resolve, LONGEST_QUESTION))]);
+      await Promise.race([question, new Promise((resolve) => setTimeout(resolve, LONGEST_QUESTION))]);
       return currentPermission();
     },
     async createChannel(channel) {
@@ -102,9 +103,7 @@ export function browserNotifications(database: DeviceDatabase): Notifications {
       await closeShown(notification.id);
     },
     getPending: () => schedule.getPending(),
-    async getShown() {
-      return [...(await shownByWorker()), ...shownHere].map(([id]) => ({ id }));
-    },
+    getShown: async () => (await allShown()).map(pressOf),
     async cancel(id) {
       await schedule.cancel(id);
       await closeShown(id);

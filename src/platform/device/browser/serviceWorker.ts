@@ -46,6 +46,13 @@ export async function getServiceWorker(): Promise<ServiceWorkerRegistration | nu
   return (await workers?.getRegistration()) ?? null;
 }
 
+/** Android has a limit for each app, the browser among them, and drops for good what goes beyond it. */
+const MOST_STANDING = 20;
+
+/** What a press on it hands over. iPhones don't tell the tag, so the id has to come from here. */
+export const pressOf = (notification: Notification): NotificationPress =>
+  notification.data as NotificationPress;
+
 const inTurn = <T>(call: () => Promise<T>): Promise<T> => browserWindows.inTurn('notifications', call);
 
 /**
@@ -53,8 +60,14 @@ const inTurn = <T>(call: () => Promise<T>): Promise<T> => browserWindows.inTurn(
  * and a press on it does nothing. So these calls wait for each other, in all windows.
  */
 export const shownNotifications = {
+  /** The oldest make room for it. */
   add: (worker: ServiceWorkerRegistration, title: string, options: NotificationOptions): Promise<void> =>
-    inTurn(() => worker.showNotification(title, options)),
+    inTurn(async () => {
+      const standing = await worker.getNotifications();
+      const inOrder = standing.toSorted((one, other) => pressOf(one).timestamp - pressOf(other).timestamp);
+      for (const notification of inOrder.slice(0, 1 - MOST_STANDING)) notification.close();
+      await worker.showNotification(title, options);
+    }),
 
   get: (worker: ServiceWorkerRegistration): Promise<Notification[]> =>
     inTurn(() => worker.getNotifications()),

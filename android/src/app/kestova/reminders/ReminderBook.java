@@ -4,8 +4,12 @@ import android.content.SharedPreferences;
 import java.util.ArrayList;
 import java.util.Calendar;
 import java.util.Collection;
+import java.util.Collections;
+import java.util.HashSet;
 import java.util.List;
 import java.util.Locale;
+import java.util.Map;
+import java.util.Set;
 import org.json.JSONException;
 import org.json.JSONObject;
 
@@ -39,12 +43,26 @@ final class ReminderBook {
     storage.edit().clear().apply();
   }
 
+  /** The latest first, and of a series that one alone: the phone may have been off for days. */
   List<JSONObject> due(long now) throws JSONException {
+    List<String> entries = new ArrayList<>(entries());
+    Collections.sort(entries, (one, other) -> Long.compare(timeOf(other), timeOf(one)));
     List<JSONObject> due = new ArrayList<>();
-    for (String entry : entries()) {
-      if (timeOf(entry) <= now) due.add(new JSONObject(describedIn(entry)));
+    Set<String> series = new HashSet<>();
+    for (String entry : entries) {
+      if (timeOf(entry) > now) continue;
+      JSONObject reminder = new JSONObject(describedIn(entry));
+      if (series.add(reminder.optString("series", reminder.getString("id")))) due.add(reminder);
     }
     return due;
+  }
+
+  void removeDue(long now) {
+    SharedPreferences.Editor editor = storage.edit();
+    for (Map.Entry<String, ?> entry : storage.getAll().entrySet()) {
+      if (timeOf((String) entry.getValue()) <= now) editor.remove(entry.getKey());
+    }
+    editor.apply();
   }
 
   /** When the next one rings, epoch milliseconds; 0: none is left. */

@@ -13,6 +13,9 @@ import android.service.notification.StatusBarNotification;
 import android.util.Log;
 import app.kestova.MainActivity;
 import app.kestova.R;
+import java.util.ArrayList;
+import java.util.Collections;
+import java.util.List;
 import org.json.JSONArray;
 import org.json.JSONException;
 import org.json.JSONObject;
@@ -29,6 +32,9 @@ public final class Reminders {
   interface Clock {
     long now();
   }
+
+  /** Android shows 50 notifications of an app, 25 in its versions 10 and 11, and drops every further one for good. */
+  private static final int MOST_STANDING = 20;
 
   /** Milliseconds for which the screen stays lit. */
   private static final long LIT = 5000;
@@ -76,11 +82,23 @@ public final class Reminders {
     return book.all();
   }
 
-  /** A JSON list of ids. */
-  String shown() {
-    JSONArray ids = new JSONArray();
-    for (StatusBarNotification shown : notifications.getActiveNotifications()) ids.put(shown.getTag());
-    return ids.toString();
+  /** A JSON list: the id of each, and the time that it was meant for. */
+  String shown() throws JSONException {
+    JSONArray list = new JSONArray();
+    for (StatusBarNotification shown : standing()) {
+      list.put(new JSONObject().put("id", shown.getTag()).put("timestamp", shown.getNotification().when));
+    }
+    return list.toString();
+  }
+
+  /** The oldest first. Above several of them the system puts one of its own, which has another number. */
+  private List<StatusBarNotification> standing() {
+    List<StatusBarNotification> standing = new ArrayList<>();
+    for (StatusBarNotification shown : notifications.getActiveNotifications()) {
+      if (shown.getId() == 0) standing.add(shown);
+    }
+    Collections.sort(standing, (one, other) -> Long.compare(one.getNotification().when, other.getNotification().when));
+    return standing;
   }
 
   /** Pending and shown ones. */
@@ -103,19 +121,27 @@ public final class Reminders {
     long now = clock.now();
     boolean isLit = false;
     synchronized (Reminders.class) {
-      for (JSONObject reminder : book.due(now)) {
-        String id = reminder.getString("id");
+      List<JSONObject> due = book.due(now);
+      makeRoom(due.size());
+      for (JSONObject reminder : due) {
         try {
-          notifications.notify(id, 0, describe(reminder, now));
+          notifications.notify(reminder.getString("id"), 0, describe(reminder, now));
           isLit |= reminder.optBoolean("lightsUpScreen");
         } catch (RuntimeException error) {
           Log.e("Kestova", "A reminder was not shown", error); // the others must not wait for it
         }
-        book.remove(id);
       }
+      book.removeDue(now);
       setAlarm(book.next());
     }
     if (isLit) lightUpScreen();
+  }
+
+  /** Withdraws the oldest that stand. All before the first new one comes, since the system takes a moment for it. */
+  private void makeRoom(int count) {
+    List<StatusBarNotification> standing = standing();
+    int surplus = Math.min(standing.size(), standing.size() + count - MOST_STANDING);
+    for (int i = 0; i < surplus; i++) notifications.cancel(standing.get(i).getTag(), 0);
   }
 
   /** Notifications can't ask for this themselves. The kind of lock is an old one, and the only one that switches a screen on. */

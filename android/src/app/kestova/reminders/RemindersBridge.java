@@ -92,9 +92,8 @@ public final class RemindersBridge {
     return reminders.pending();
   }
 
-  /** A JSON list of ids. */
   @JavascriptInterface
-  public String shown() {
+  public String shown() throws JSONException {
     return reminders.shown();
   }
 

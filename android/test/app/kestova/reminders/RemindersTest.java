@@ -5,6 +5,7 @@ import static app.kestova.Check.expect;
 import android.app.Notification;
 import android.app.NotificationChannel;
 import android.content.Context;
+import android.os.Build;
 import app.kestova.Check;
 import org.json.JSONArray;
 import org.json.JSONException;
@@ -14,6 +15,7 @@ import org.json.JSONObject;
 public final class RemindersTest {
   private static final long NEW_YEAR = 1767225600000L; // 2026-01-01 00:00 UTC
   private static final long MINUTE = 60_000;
+  private static final long DAY = 24 * 60 * MINUTE;
 
   private static long now = NEW_YEAR;
 
@@ -31,7 +33,8 @@ public final class RemindersTest {
 
     now += 5 * MINUTE;
     reminders.showDue();
-    expect("what is due shows, and only that", "[\"soon\"]", reminders.shown());
+    expect("what is due shows, and only that", "[soon]", standing());
+    expect("the page learns what it was meant for", now, new JSONArray(reminders.shown()).getJSONObject(0).getLong("timestamp"));
     Notification shown = Context.notifications.shown.get("soon");
     expect("locked, it can be read and stays", "1 true", shown.visibility + " " + shown.isOngoing);
     expect("the screen is lit", 1, Context.power.timesLit);
@@ -49,7 +52,7 @@ public final class RemindersTest {
     Context.alarms.isExactAllowed = true;
 
     reminders.schedule(reminder("soon", now + 70 * MINUTE));
-    expect("a new time takes the place of what shows", "[]", reminders.shown());
+    expect("a new time takes the place of what shows", "[]", standing());
     reminders.cancel("soon");
     reminders.cancel("later");
     expect("cancelling removes shown ones too", "[] [] 0",
@@ -57,6 +60,38 @@ public final class RemindersTest {
 
     String late = ReminderBook.textOf(reminder("late", NEW_YEAR), NEW_YEAR + 10 * MINUTE);
     expect("a late one says when it was meant", "交房租\n提醒时间：01月01日 08:00", late);
+
+    for (int version : new int[] {34, 30}) {
+      Build.VERSION.SDK_INT = version;
+      expect("a daily one that nobody touches goes on ringing on Android " + version, 100, ringDaily(reminders, 100));
+      expect("the latest ones stand", 20, Context.notifications.shown.size());
+      reminders.cancelAll();
+    }
+
+    reminders.schedule(reminder("other", now + DAY));
+    for (int day = 1; day <= 4; day++) reminders.schedule(reminder("day" + day, now + day * DAY).put("series", "S1"));
+    now += 3 * DAY;
+    reminders.showDue();
+    expect("of a series that was missed for days the last one rings", "[day3, other]", standing());
+    expect("and the next one in time", now + DAY, Context.alarms.exact);
+  }
+
+  private static String standing() {
+    return Context.notifications.shown.keySet().toString();
+  }
+
+  /** On how many of these days it rang. */
+  private static int ringDaily(Reminders reminders, int days) throws JSONException {
+    int rings = 0;
+    for (int day = 1; day <= days; day++) {
+      now += DAY;
+      String id = "day" + day;
+      reminders.schedule(reminder(id, now + MINUTE).put("series", "S1"));
+      now += MINUTE;
+      reminders.showDue();
+      if (Context.notifications.shown.containsKey(id)) rings++;
+    }
+    return rings;
   }
 
   private static JSONObject reminder(String id, long time) throws JSONException {

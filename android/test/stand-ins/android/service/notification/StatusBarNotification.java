@@ -1,7 +1,17 @@
 package android.service.notification;
 
+import android.app.Notification;
+
 public class StatusBarNotification {
   private final String tag;
-  public StatusBarNotification(String tag) { this.tag = tag; }
+  private final int id;
+  private final Notification notification;
+  public StatusBarNotification(String tag, int id, Notification notification) {
+    this.tag = tag;
+    this.id = id;
+    this.notification = notification;
+  }
   public String getTag() { return tag; }
+  public int getId() { return id; }
+  public Notification getNotification() { return notification; }
 }
