@@ -57,6 +57,32 @@ test('overdue tasks go to today at once, but not one that another device has fin
   ]);
 });
 
+test('a series tells of the days that were missed and of today, though nobody has stored them', async ({
+  page,
+}) => {
+  await page.clock.install({ time: new Date('2025-02-01T10:00:00+08:00') });
+  await enterApp(page);
+  await page.evaluate(() => window.app.addSeries('买菜', '2025-02-01 07:00', { repeat: 1 }));
+  await page.clock.setSystemTime(new Date('2025-03-20T10:00:00+08:00'));
+  await page.evaluate(() => window.app.openPage('HomeSearch'));
+  await page.getByRole('tab', { name: '周期任务' }).tap();
+  await expect(page.getByText('今天 07:00(周四)')).toBeVisible();
+
+  await page.evaluate(() => window.app.openPage('ExpiredTasksPage'));
+  await page.getByRole('tab', { name: '周期任务(1)' }).tap();
+  const card = page.getByRole('article').filter({ hasText: '买菜' });
+  const days = card.getByRole('button', { name: / 07:00/ });
+  await expect(days).toHaveCount(31);
+  await expect(days.first()).toHaveText('02月17日 07:00(周一)');
+  await expect(days.last()).toHaveText('03月19日 07:00(周三)');
+
+  await card.getByRole('button', { name: '买菜未完成' }).last().tap();
+  await expect(card.getByRole('button', { name: '买菜已完成' })).toBeVisible();
+  await expect(days.last()).toHaveText('03月18日 07:00(周二)');
+  await days.last().tap();
+  await expect(page.getByRole('button', { name: '时间 03月18日 07:00' })).toBeVisible();
+});
+
 test('tasks ticked off quickly are those that the finger aimed at, in every list', async ({
   page,
   finger,

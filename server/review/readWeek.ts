@@ -1,6 +1,5 @@
-// What an account has recorded in one week, read as its device reads it: with the days and weeks of that device.
+// What an account has recorded in one week, read as its device reads it: with the days of that device.
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
-import { applyLocale, getWeekStart, type WeekStartDay } from '#core/dates/week.ts';
 import { findWeekJournals, type JournalEntry } from '#core/records/weekJournal.ts';
 import { daysFrom, listWeekTasks, type WeekSources, type WeekTask } from '#core/records/weekTasks.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
@@ -81,19 +80,13 @@ const isZone = (zone: string): boolean => {
   }
 };
 
-/**
- * Dates are worked out in the zone of the process, and weeks from a day that the process has set. The work can't wait for
- * anything, so nobody else sees either change.
- */
-function asOnDevice<T>({ firstDay, timezone }: Week, work: () => T): T {
+/** Dates are worked out in the zone of the process. The work can't wait for anything, so nobody else sees the change. */
+function asOnDevice<T>({ timezone }: Week, work: () => T): T {
   const zoneBefore = process.env.TZ;
-  const weekStartBefore = getWeekStart();
   if (isZone(timezone)) process.env.TZ = timezone;
-  applyLocale(dateFromDateOnly(firstDay).getDay() as WeekStartDay);
   try {
     return work();
   } finally {
-    applyLocale(weekStartBefore);
     if (zoneBefore === undefined) delete process.env.TZ;
     else process.env.TZ = zoneBefore;
   }

@@ -1,4 +1,4 @@
-// Weeks that begin on the user's first day of the week.
+// Weeks that begin on the user's first day of the week, or on the one that is asked for.
 import { zhCN } from 'date-fns/locale/zh-CN';
 import { setDefaultOptions } from 'date-fns/setDefaultOptions';
 import { type DateInput, dayNumber, endOfDay, moveDays, toDate } from './day.ts';
@@ -29,8 +29,8 @@ const WEEKDAY_OF_DAY_0 = 4;
 /** Days from one weekday to the next time that the other comes, 0 to 6. */
 const daysBetweenWeekdays = (from: number, to: number) => (to - from + 7) % 7;
 
-export function startOfWeekWithLocal(date: Date): Date {
-  return moveDays(date, -placeInWeek(date.getDay()));
+export function startOfWeekWithLocal(date: Date, firstDay: number = weekStart): Date {
+  return moveDays(date, -daysBetweenWeekdays(firstDay, date.getDay()));
 }
 
 export function endOfWeekWithLocal(date: Date): Date {
@@ -38,12 +38,16 @@ export function endOfWeekWithLocal(date: Date): Date {
 }
 
 /** How many times a new week begins between the two; negative when `later` comes first. */
-export function differenceInCalendarWeeksLocal(later: Date, earlier: Date): number {
-  return weekNumber(later) - weekNumber(earlier);
+export function differenceInCalendarWeeksLocal(
+  later: Date,
+  earlier: Date,
+  firstDay: number = weekStart,
+): number {
+  return weekNumber(later, firstDay) - weekNumber(earlier, firstDay);
 }
 
-function weekNumber(date: Date): number {
-  return Math.floor((dayNumber(date) + WEEKDAY_OF_DAY_0 - getWeekStart()) / 7);
+function weekNumber(date: Date, firstDay: number): number {
+  return Math.floor((dayNumber(date) + WEEKDAY_OF_DAY_0 - firstDay) / 7);
 }
 
 /** A weekday number. */
@@ -52,11 +56,9 @@ export function getLastDayOfWeek(): number {
 }
 
 /** Sorts the list itself, from the first day of the week to the last. */
-export function sortWeekDayWithLocal(weekDays: number[]): number[] {
-  return weekDays.sort((a, b) => placeInWeek(a) - placeInWeek(b));
+export function sortWeekDayWithLocal(weekDays: number[], firstDay: number = weekStart): number[] {
+  return weekDays.sort((a, b) => daysBetweenWeekdays(firstDay, a) - daysBetweenWeekdays(firstDay, b));
 }
-
-const placeInWeek = (weekDay: number) => daysBetweenWeekdays(getWeekStart(), weekDay);
 
 /** The seven midnights of the week that holds the date. */
 export function getAllDaysOfWeek(date: DateInput): Date[] {

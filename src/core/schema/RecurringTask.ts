@@ -13,6 +13,11 @@ export class RecurringTask extends model('RecurringTaskV1', {
   subCategoryId: opt(text),
   repeat: int,
   repeatInfo: opt(embedded('CustomRepeatInfo')),
+  /**
+   * The weekday on which weeks begin for whoever chose the repeat: "every second week" must mean the same days to everybody in a shared
+   * list. Missing in series of older versions, whose weeks begin on Monday.
+   */
+  weekStart: opt(int),
   /** Midnight of the day that the repeat counts from, on the device that chose it. The master lies on the same day. */
   startDate: date,
   /** No day lies before it: until then the series had others. Missing in series of older versions. */

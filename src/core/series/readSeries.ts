@@ -23,6 +23,7 @@ export interface SeriesRule<M extends Master = Master> {
   docStatus?: number | null;
   repeat: number;
   repeatInfo?: RepeatInfo | null;
+  weekStart?: number | null;
   holdsFrom?: string | null;
   endDate?: DateInput | null;
   endDateOnly?: string | null;

@@ -41,6 +41,23 @@ test('one choice changes another', () => {
   });
 });
 
+test('a series goes on with the weeks that it was made with, until its repeat changes', () => {
+  const everySecondWeek = { repeat: RepeatType.Custom, customType: 'WEEK', interval: 2, weekInfo: [2, 0] };
+  const draft = new ScheduleDraft({
+    time: new Date(2025, 2, 11),
+    isWhole: true,
+    repeatInfo: { ...everySecondWeek, weekStart: 0 },
+  });
+  const inMarch = Array.from({ length: 31 }, (_, place) => place + 1);
+  const marked = () => inMarch.filter((day) => draft.fallsOn(new Date(2025, 2, day)));
+  expect(marked()).toEqual([11, 23, 25]);
+  draft.pickRepeat(everySecondWeek);
+  expect(marked()).toEqual([11, 23, 25]);
+  draft.pickRepeat({ ...everySecondWeek, weekInfo: [2] });
+  draft.pickRepeat(everySecondWeek);
+  expect(marked()).toEqual([11, 16, 25, 30]);
+});
+
 /** The same numbers in every run. */
 function randomNumbers(seed: number): (limit: number) => number {
   let state = seed;

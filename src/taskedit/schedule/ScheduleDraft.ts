@@ -3,6 +3,7 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 import { dayNumber, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
 import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
+import { isSameRepeat } from '#core/dates/repeat/isSameRepeat.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';
 import type { DateSheetStart } from '#services/dialogs/taskSheetStores.ts';
@@ -55,8 +56,9 @@ export class ScheduleDraft {
     this.change({ reminderConfig });
   }
 
+  /** The same one again goes on with the weeks that it has. */
   pickRepeat(repeatInfo: RepeatInfo): void {
-    this.change({ repeatInfo });
+    if (!isSameRepeat(repeatInfo, this.chosen.repeatInfo)) this.change({ repeatInfo });
   }
 
   pickEnd(day: Date | null): void {

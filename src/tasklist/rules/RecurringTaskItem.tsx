@@ -1,18 +1,15 @@
-// The card of a repeating rule: what repeats how, and which of its stored occurrences are still open.
+// The card of a repeating rule: what repeats how, and which of its days are still open.
 import { observer } from 'mobx-react-lite';
 import { formatTimeYMD2, getDeadline } from '#core/dates/dateText.ts';
 import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { getRecurringEndDate, getRecurringStartDate } from '#core/dates/taskDay.ts';
-import { activeObjects } from '#core/records/recordLayer.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
-import { Task } from '#core/schema/Task.ts';
-import { useDatabase, useResults } from '#platform/objectdb/useDatabase.ts';
-import { useSteady } from '#platform/screen/gestures/useSteady.ts';
+import type { Task } from '#core/schema/Task.ts';
 import { openTaskDetail } from '#services/openDetail.ts';
 import { useStores } from '#services/useStores.ts';
 import { useTodayUpdateContext } from '#services/useTodayUpdateContext.ts';
-import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
+import { useOpenOccurrences } from '#tasks/observers/useOpenOccurrences.ts';
 import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import { toastIfFailed } from '#tasks/TaskResult.ts';
 import type { GlyphName } from '#ui/icons/glyphs.ts';
@@ -36,7 +33,7 @@ export const RecurringTaskItem = observer(function RecurringTaskItem({
     rule.task && (
       <article className={css.card}>
         <Rule rule={rule} master={rule.task} />
-        <Occurrences ruleId={rule._id} showUpcoming={showUpcoming} />
+        <Occurrences rule={rule} showUpcoming={showUpcoming} />
       </article>
     )
   );
@@ -66,13 +63,11 @@ const Fact = ({ icon, name, value }: { icon: GlyphName; name: string; value: str
   </span>
 );
 
-function Occurrences({ ruleId, showUpcoming }: { ruleId: string; showUpcoming: boolean }) {
+function Occurrences({ rule, showUpcoming }: { rule: RecurringTask; showUpcoming: boolean }) {
   const { dialogStore } = useStores();
   // Tomorrow the same occurrences are overdue.
   useTodayUpdateContext();
-  const tasks = activeObjects(useDatabase(), Task);
-  const overdue = useSteady(useResults(TaskQuery.recurringOverdue(tasks, ruleId).sorted('time')).items);
-  const current = useSteady(useResults(TaskQuery.recurringUpcoming(tasks, ruleId).sorted('time')).items);
+  const { overdue, current } = useOpenOccurrences(rule);
   const askToFinish = () =>
     dialogStore.show({
       title: '提示',
@@ -80,7 +75,7 @@ function Occurrences({ ruleId, showUpcoming }: { ruleId: string; showUpcoming: b
       cancelText: '取消',
       onPressCancel: () => {},
       sureText: '确定',
-      onPressSure: () => toastIfFailed(RecurringService.finishUntilYesterday(ruleId)),
+      onPressSure: () => toastIfFailed(RecurringService.finishUntilYesterday(rule._id)),
     });
 
   if (overdue.length + current.length === 0) return <p className={css.ended}>任务已结束</p>;

@@ -1,11 +1,12 @@
 // Occurrences of a series side by side, under a heading. Nothing without any.
 import type { CSSProperties, ReactNode } from 'react';
-import type { Task } from '#core/schema/Task.ts';
+import type { OpenOccurrence } from '#tasks/observers/useOpenOccurrences.ts';
+import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';
 import css from './TaskSectionView.module.css';
 import { TimeTaskItem } from './TimeTaskItem.tsx';
 
 interface TaskSectionViewProps {
-  data: readonly Task[];
+  data: readonly OpenOccurrence[];
   title: string;
   /** At the right of the heading. */
   renderRight?: ReactNode;
@@ -22,7 +23,7 @@ export const TaskSectionView = ({ data, title, renderRight, textStyle }: TaskSec
       </header>
       <div className={css.strip}>
         {data.map((task) => (
-          <TimeTaskItem key={task._id} item={task} textStyle={textStyle} />
+          <TimeTaskItem key={makeTaskUniqueId(task)} item={task} textStyle={textStyle} />
         ))}
       </div>
     </section>

@@ -1,5 +1,4 @@
 // The occurrences that a set of rules adds to each day, kept until a rule, a master task or the marks of that day change.
-import { getWeekStart } from '#core/dates/week.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
@@ -41,8 +40,7 @@ export class VirtualDays {
 
   /** One list for each of the ascending days, the same object until it changes. */
   on(days: readonly string[]): readonly (readonly VirtualTask[])[] {
-    const surroundings = [getWeekStart(), getZoneClocks()];
-    const common = [this.#allRules.current(), this.#masters.current(), ...surroundings];
+    const common = [this.#allRules.current(), this.#masters.current(), getZoneClocks()];
     const occurrencesOn = this.#occurrences.get(common, () => readOccurrences(this.#rules));
     const shown = this.#days.get(days);
     const outdated = shown.filter(

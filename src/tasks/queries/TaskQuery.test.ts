@@ -34,8 +34,19 @@ const addMaster = (title: string, fields: Partial<NewTask> = {}) =>
 const stranger = () =>
   setup.realm.write(() => setup.realm.create(User, { _id: newObjectId(), name: '小红', isFormal: true }));
 
-function addRule(task: Task, createdBy: User | null = setup.user): RecurringTask {
-  const fields = { _id: newObjectId(), task, createdBy, repeat: 1, startDate: new Date() };
+function addRule(
+  task: Task,
+  createdBy: User | null = setup.user,
+  finishBeforeDateOnly: string | null = null,
+): RecurringTask {
+  const fields = {
+    _id: newObjectId(),
+    task,
+    createdBy,
+    repeat: 1,
+    startDate: new Date(),
+    finishBeforeDateOnly,
+  };
   return setup.realm.write(() => setup.realm.create(RecurringTask, fields));
 }
 
@@ -82,7 +93,10 @@ test('lists and the inbox leave series out', () => {
 });
 
 test('overdue tasks and the rules that have some', () => {
-  const [late, punctual] = ['late', 'punctual'].map((title) => addRule(addMaster(title)));
+  const [late, punctual] = ['late', 'punctual'].map((title) =>
+    addRule(addMaster(title), setup.user, '2024-03-30'),
+  );
+  const untouched = addRule(addMaster('untouched'));
   add('single', '2024-03-30 23:59');
   add('done', '2024-03-30', { status: 2 });
   add('earlier today', '2024-03-31 08:00');
@@ -92,8 +106,8 @@ test('overdue tasks and the rules that have some', () => {
   add('future', '2024-04-01', { recurringTaskId: punctual!._id });
   const rules = activeObjects(setup.realm, RecurringTask);
   expect(titles(TaskQuery.expired(all, setup.user))).toBe('single');
-  expect(TaskQuery.recurringWithOverdue(rules, all)).toEqual([late]);
-  expect(TaskQuery.expiredCount(all, rules, setup.user)).toBe(2);
+  expect(TaskQuery.recurringWithOverdue(rules, all)).toEqual([late, untouched]);
+  expect(TaskQuery.expiredCount(all, rules, setup.user)).toBe(3);
   expect(titles(TaskQuery.recurringOverdue(all, late!._id))).toBe('2024-03-29 2024-03-30');
   expect(titles(TaskQuery.recurringUpcoming(all, late!._id))).toBe('2024-03-31 2024-04-01');
 });

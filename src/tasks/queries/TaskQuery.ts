@@ -1,4 +1,5 @@
 // Which tasks each kind of view shows. The queries narrow live collections and don't sort; master tasks are in none.
+import { startOfDay } from '#core/dates/day.ts';
 import type { Plain } from '#core/records/plainData.ts';
 import {
   activeLinkFilter,
@@ -19,6 +20,7 @@ import type { Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { Results } from '#platform/objectdb/Results.ts';
+import { hasMissedDay } from '#tasks/recurring/untouchedDays.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
 type Tasks = Results<Task>;
@@ -80,21 +82,23 @@ const expired = (tasks: Tasks, user: User | null, now = new Date()): Tasks =>
 const expiredCount = (tasks: Tasks, rules: Rules, user: User | null, now = new Date()): number =>
   expired(tasks, user, now).length + recurringWithOverdue(rules, tasks, now).length;
 
+/** The stored ones: `useOpenOccurrences` adds the days that nobody has touched. */
 const recurringOverdue = (tasks: Tasks, ruleId: string, now = new Date()): Tasks =>
   filterBy(tasks, andCond(cond('recurringTaskId == $0', ruleId), unfinishedFilter, expiredFilter(now)));
 
-/** The open occurrences from today on. */
+/** The stored ones that are open, from today on. */
 const recurringUpcoming = (tasks: Tasks, ruleId: string, now = new Date()): Tasks =>
   filterBy(tasks, andCond(cond('recurringTaskId == $0', ruleId), unfinishedFilter, fromDayFilter(now)));
 
-/** One look at all overdue occurrences, however many rules there are. */
+/** One look at all stored occurrences, however many rules there are. Days that nobody has touched come from the rules. */
 function recurringWithOverdue(rules: Rules, tasks: Tasks, now = new Date()): RecurringTask[] {
   const overdue = filterBy(
     tasks,
     andCond(expiredFilter(now), cond('recurringTaskId != null'), unfinishedFilter),
   );
   const ruleIds = ruleIdsOf(overdue.current());
-  return rules.items.filter(({ _id }) => ruleIds.has(_id));
+  const today = startOfDay(now);
+  return rules.items.filter((rule) => ruleIds.has(rule._id) || hasMissedDay(rule, today));
 }
 
 const knownRuleIds = new WeakMap<Tasks, ReadonlySet<string | null>>();

@@ -7,15 +7,16 @@ import {
   moveDays,
   startOfDay,
 } from '#core/dates/day.ts';
-import { getRepeatInfo, type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { isSameRepeat } from '#core/dates/repeat/isSameRepeat.ts';
+import { getRepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { getRecurringEndDate } from '#core/dates/taskDay.ts';
+import { getWeekStart } from '#core/dates/week.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { dayShiftOf, generatedDay, localDayOf, markedDay } from '#core/series/generatedDay.ts';
 import { readSeries, type Series } from '#core/series/readSeries.ts';
-import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { DateSheetResult } from '#tasks/DateSheetResult.ts';
 import { changeWithDays } from './alignCopies.ts';
@@ -60,7 +61,7 @@ export function changeSeries(database: Database, rule: RecurringTask, schedule: 
         holdsFrom: generatedDay(from, dayShift),
       }),
       // One that merely gained empty lists is no new choice.
-      ...(hasNewRepeat && { repeat: repeatInfo.repeat, repeatInfo }),
+      ...(hasNewRepeat && { repeat: repeatInfo.repeat, repeatInfo, weekStart: getWeekStart() }),
       ...(newEnd !== oldEnd && { endDate, endDateOnly: endDate && generatedDay(endDate, dayShift) }),
     };
     // Unchanged, it makes way for what another device has chosen.
@@ -121,16 +122,3 @@ function renameGeneratedDays(database: Database, rule: RecurringTask, days: numb
     updateRecurringTaskDateRecordDoc(record, { generatedDateOnly: move(markedDay(record)) });
   }
 }
-
-/** Whether both mean the same days. Only a custom repeat has more to it than its code. */
-const isSameRepeat = (a: RepeatInfo, b: RepeatInfo): boolean =>
-  a.repeat === b.repeat && (a.repeat !== RepeatType.Custom || deepEqual(daysOf(a), daysOf(b)));
-
-const daysOf = ({ customType, interval, weekInfo, monthInfo }: RepeatInfo) => [
-  customType,
-  interval || 1,
-  customType === 'WEEK' && sorted(weekInfo),
-  customType === 'MONTH' && sorted(monthInfo),
-];
-
-const sorted = (days: readonly number[] | null | undefined) => (days ?? []).toSorted((a, b) => a - b);

@@ -1,6 +1,7 @@
 // Makes a series: the master task, its rule and the first occurrence.
 import { formatDateToYMD, getDeviceTimezone, startOfDay } from '#core/dates/day.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import { getWeekStart } from '#core/dates/week.ts';
 import { generatedId } from '#core/records/hashedId.ts';
 import { createRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
@@ -45,6 +46,7 @@ export function createMasterTaskFromFirstTask(
     task: master,
     repeat: info.repeat,
     repeatInfo: info,
+    weekStart: getWeekStart(),
     startDate: startOfDay(time),
     holdsFrom: formatDateToYMD(time),
     endDate,

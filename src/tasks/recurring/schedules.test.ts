@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { type RepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { getRecurringEndDate } from '#core/dates/taskDay.ts';
+import { applyLocale, MONDAY } from '#core/dates/week.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
@@ -21,6 +22,7 @@ const DAILY = { repeat: RepeatType.Daily };
 const WEEKLY = { repeat: RepeatType.Weekly };
 const MONTHLY = { repeat: RepeatType.Monthly };
 const onMondayAndWednesday = { repeat: RepeatType.Custom, customType: 'WEEK', interval: 1, weekInfo: [1, 3] };
+const everySecondWeek = (...weekInfo: number[]) => ({ ...onMondayAndWednesday, interval: 2, weekInfo });
 
 const setup = setUpTasks('2025-03-07 00:00');
 
@@ -206,6 +208,22 @@ test.each([
   expect(updateRecurringTask(setup.realm, master, to)).toBe(master);
   expect(rules()).toEqual([rule]);
   expect(storedTasks()).toEqual(days.map((day) => `2025-03-${day}`));
+});
+
+test('every second week means the same days to all members of a list, until one of them chooses others', () => {
+  vi.setSystemTime(new Date(2025, 2, 7));
+  const inMarch = Array.from({ length: 31 }, (_, place) => `2025-03-${String(place + 1).padStart(2, '0')}`);
+  const shown = () => shownDays(inMarch).map((day) => Number(day.slice(-2)));
+  applyLocale(0);
+  const { master } = addSeries('2025-03-11', everySecondWeek(2, 0));
+  expect(shown()).toEqual([11, 23, 25]);
+
+  applyLocale(MONDAY);
+  expect(shown()).toEqual([11, 23, 25]);
+  updateRecurringTask(setup.realm, master, scheduleOf('2025-03-11', everySecondWeek(0, 2)));
+  expect(shown()).toEqual([11, 23, 25]);
+  updateRecurringTask(setup.realm, master, scheduleOf('2025-03-11', everySecondWeek(2, 6, 0)));
+  expect(shown()).toEqual([11, 15, 16, 25, 29, 30]);
 });
 
 test('another repeat leaves the past to what somebody made of it, there and back', () => {

@@ -94,7 +94,7 @@ function fallsOnCustom(day: Date, first: Date, info: RepeatInfo): boolean {
     case 'WEEK':
       return (
         Boolean(info.weekInfo?.includes(day.getDay())) &&
-        differenceInCalendarWeeksLocal(day, first) % interval === 0
+        differenceInCalendarWeeksLocal(day, first, info.weekStart) % interval === 0
       );
     case 'MONTH':
       return (

@@ -132,6 +132,8 @@ describe('the search finds what walking day by day finds', () => {
           ...(typeof code === 'number' ? { repeat: code } : custom(code, { interval: random(14) })),
           weekInfo: some(0, 6),
           monthInfo: some(1, 31),
+          // That of whoever made the series, or nobody's yet.
+          weekStart: [0, 1, 6, undefined][random(4)],
           _dayShift: random(3) - 1,
         };
         const firstDay = formatDateToYMD(new Date(2024, 0, 1 + random(500)));

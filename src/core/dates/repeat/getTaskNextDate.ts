@@ -80,7 +80,7 @@ function nextCustomDay(first: Date, passed: Date, info: RepeatInfo): Date | null
     case 'DAY':
       return nextInDays(first, passed, interval);
     case 'WEEK':
-      return getNextDayWithWeekInterval(first, passed, interval, info.weekInfo ?? []);
+      return getNextDayWithWeekInterval(first, passed, interval, info);
     case 'MONTH':
       return getNextDayWithMonthInterval(first, passed, interval, info.monthInfo ?? []);
     default:
@@ -118,12 +118,12 @@ function getNextDayWithWeekInterval(
   first: Date,
   passed: Date,
   interval: number,
-  weekDays: readonly number[],
+  { weekInfo, weekStart }: RepeatInfo,
 ): Date | null {
-  const sorted = sortWeekDayWithLocal([...weekDays]);
-  const weeksSinceHit = differenceInCalendarWeeksLocal(passed, first) % interval;
+  const sorted = sortWeekDayWithLocal([...(weekInfo ?? [])], weekStart);
+  const weeksSinceHit = differenceInCalendarWeeksLocal(passed, first, weekStart) % interval;
   const chosenIn = (week: Date) => sorted.map((weekDay) => moveDays(week, (weekDay - week.getDay() + 7) % 7));
-  const thisWeek = startOfWeekWithLocal(passed);
+  const thisWeek = startOfWeekWithLocal(passed, weekStart);
   const left = weeksSinceHit === 0 ? chosenIn(thisWeek).find((day) => day > passed) : undefined;
   return left ?? chosenIn(moveDays(thisWeek, 7 * (interval - weeksSinceHit)))[0] ?? null;
 }

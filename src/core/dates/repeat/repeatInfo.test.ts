@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { dateInRecurring, RepeatHitType } from './dateInRecurring.ts';
 import { endOfDay, toDate } from '#core/dates/day.ts';
+import { MONDAY } from '#core/dates/week.ts';
 import { getTaskNextDate } from './getTaskNextDate.ts';
 import {
   adjustRepeatInfoForTimezone,
@@ -43,6 +44,9 @@ test.each([
 });
 
 test('a rule without a description has its code, no rule has no repeat', () => {
-  expect(getRepeatInfo({ repeat: RepeatType.Daily, repeatInfo: null })).toEqual({ repeat: RepeatType.Daily });
+  expect(getRepeatInfo({ repeat: RepeatType.Daily, repeatInfo: null })).toEqual({
+    repeat: RepeatType.Daily,
+    weekStart: MONDAY,
+  });
   expect(getRepeatInfo(null)).toEqual({ repeat: RepeatType.None });
 });

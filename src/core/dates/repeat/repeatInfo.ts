@@ -2,6 +2,7 @@
 import { toJSONPure } from '#core/records/plainData.ts';
 import { type DateInput, getDayShift, knownDay, toDate } from '#core/dates/day.ts';
 import type { ScheduledTask } from '#core/dates/taskDay.ts';
+import { MONDAY } from '#core/dates/week.ts';
 
 /** As tasks and rules store it. */
 export const RepeatType = {
@@ -30,6 +31,8 @@ export interface RepeatInfo {
   weekInfo?: readonly number[] | null;
   /** 1 to 31. */
   monthInfo?: readonly number[] | null;
+  /** The weekday that its weeks begin with. Missing in a repeat that somebody chooses just now: it will be theirs. */
+  weekStart?: number;
   /** Days that the series lies later here than in its own zone. Worked out for each use, never stored. */
   _dayShift?: number;
 }
@@ -37,6 +40,7 @@ export interface RepeatInfo {
 interface RepeatingRule {
   repeat: number;
   repeatInfo?: RepeatInfo | null;
+  weekStart?: number | null;
 }
 
 interface RuleWithMaster extends RepeatingRule {
@@ -46,7 +50,8 @@ interface RuleWithMaster extends RepeatingRule {
 /** A plain copy that the caller may change. */
 export function getRepeatInfo(rule?: RepeatingRule | null): RepeatInfo {
   if (!rule) return { repeat: RepeatType.None };
-  return rule.repeatInfo ? toJSONPure(rule.repeatInfo) : { repeat: rule.repeat };
+  const info = rule.repeatInfo ? toJSONPure(rule.repeatInfo) : { repeat: rule.repeat };
+  return { ...info, weekStart: rule.weekStart ?? MONDAY };
 }
 
 export function getAdjustedRepeatInfo(rule?: RuleWithMaster | null): RepeatInfo {
