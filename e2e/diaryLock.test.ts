@@ -1,5 +1,8 @@
 // The diary's password: what it hides, every way around it, and the way back in for whoever has forgotten it.
 import type { Page } from '@playwright/test';
+import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
+import { Note, NOTE_AI_STATUS } from '#core/schema/Note.ts';
+import { newRecord, newStamps } from '../server/storage/newRecord.ts';
 import { choosePassword, PASSWORD, turnLockOn } from './tools/diaryPassword.ts';
 import { enterApp, goBack, openDevice, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
@@ -20,6 +23,23 @@ function addUser({ backend }: RunningServer, email: string): string {
   const account = backend.accounts.create();
   backend.accounts.bind(account, { kind: 'email', value: email }, { email });
   return account;
+}
+
+/** Of the week of that day, and of the one before, to which the user has written something too. */
+function addReviews({ backend }: RunningServer, createdBy: string, day: string): void {
+  const today = dateFromDateOnly(day);
+  for (const [weeksAgo, content] of ['', '下雨'].entries()) {
+    const monday = moveDays(today, -7 * weeksAgo - ((today.getDay() + 6) % 7));
+    const review = {
+      aiStatus: NOTE_AI_STATUS.READY,
+      aiMood: SECRET,
+      aiSummary: { opening: SECRET, body: SECRET, closing: SECRET },
+      aiHighlights: [SECRET],
+    };
+    const week = { startDate: monday.toISOString(), startDateString: formatDateToYMD(monday) };
+    const journal = { _id: backend.newId(), title: '', content, rating: 0, ...week, ...review };
+    backend.records.put('Note', newRecord(Note, { ...journal, createdBy, ...newStamps(Date.now()) }));
+  }
 }
 
 /** Anywhere: drawn, hidden, or typed into a field. */
@@ -171,6 +191,55 @@ test('while the diary is locked a memory is covered, and no review is written of
   await button(page, '✦ 生成 AI 周记').tap();
   await givePassword(page);
   await expect(page.getByRole('dialog', { name: '确认生成 AI 回顾？' })).toBeVisible();
+});
+
+test('while the diary is locked a review of it is covered, wherever it stands', async ({ page, server }) => {
+  test.slow();
+  await page.clock.install();
+  const account = addUser(server, 'review@example.com');
+  addReviews(server, account, await page.evaluate(() => new Date().toLocaleDateString('sv')));
+  await signInAs(page, account, server);
+  await enterApp(page);
+  const week = page.getByRole('tab', { name: '周', exact: true });
+  await week.tap();
+  await expectOpen(page);
+  await turnLockOn(page);
+  await goBack(page);
+  await week.tap();
+  await expectLocked(page);
+  const cover = page.getByRole('img', { name: '日记已锁定' }).and(page.locator(':not([inert] *)'));
+  await cover.tap();
+  await givePassword(page);
+  await expectOpen(page);
+
+  await button(page, '我的周记').tap();
+  const journals = page.getByRole('article');
+  await expect(journals).toHaveCount(2);
+  await leaveApp(page);
+  await expectLocked(page);
+  await cover.first().tap();
+  await givePassword(page);
+  await expect(journals.first()).toContainText(SECRET);
+
+  await journals.first().getByRole('button').tap();
+  await button(page, '更多').tap();
+  await button(page, '重新观看').tap();
+  const reveal = page.getByRole('dialog', { name: '本周回顾' });
+  await expect(reveal).toContainText(SECRET);
+  await leaveApp(page);
+  await expectLocked(page);
+  await button(page, /^日记已锁定/).tap();
+  await givePassword(page);
+  await reveal.getByRole('button', { name: '关闭' }).tap();
+  await expect(reveal).toBeHidden();
+
+  await button(page, '分享').tap();
+  await expect(page.getByRole('region', { name: '海报' })).toContainText(SECRET);
+  await leaveApp(page);
+  await expectLocked(page);
+  await button(page, '解锁').tap();
+  await givePassword(page);
+  await expect(page.getByRole('region', { name: '海报' })).toContainText(SECRET);
 });
 
 test('a password holds on every device of its account and on no other, and an e-mail code sets a new one', async ({

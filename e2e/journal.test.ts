@@ -3,8 +3,10 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
+import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
+import { Note } from '#core/schema/Note.ts';
 import { KillableChromium } from '../bench/tools/KillableChromium.ts';
-import { newStamps } from '../server/storage/newRecord.ts';
+import { newRecord, newStamps } from '../server/storage/newRecord.ts';
 import { enterApp, goBack, openDevice, pageHasGone } from './tools/enterApp.ts';
 import { choose, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
@@ -199,4 +201,25 @@ test('the history lists a journal, opens it and lets go of it', async ({ page, f
   await button(page, '删除').tap();
   await button(page, '还没有周记哦，写下第一篇吧!').tap();
   await expect(thoughts(page)).toHaveValue('');
+});
+
+test('of five years of journals the history builds those in sight', async ({ browser, server }) => {
+  const { backend } = server;
+  const createdBy = backend.accounts.create();
+  for (let weeksAgo = 0; weeksAgo < 260; weeksAgo++) {
+    const day = moveDays(new Date(), -7 * weeksAgo);
+    const week = { startDate: day.toISOString(), startDateString: formatDateToYMD(day) };
+    const journal = { _id: backend.newId(), title: '', content: `${weeksAgo}周前`, rating: 0, ...week };
+    backend.records.put('Note', newRecord(Note, { ...journal, createdBy, ...newStamps(Date.now()) }));
+  }
+  const page = await openDevice(browser, server, createdBy);
+  await synchronise(page);
+  await tab(page, '周').tap();
+  await button(page, '我的周记').tap();
+  const rows = page.getByRole('article');
+  await expect(rows.first()).toContainText('0周前');
+  expect(await rows.count()).toBeLessThan(30);
+  await page.locator('.scroller', { has: rows }).evaluate((list) => list.scrollTo(0, list.scrollHeight));
+  await expect(rows.last()).toContainText('259周前');
+  expect(await rows.count()).toBeLessThan(30);
 });

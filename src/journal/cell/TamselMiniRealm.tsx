@@ -5,6 +5,8 @@ import { getCurrentWeekFormat } from '#core/dates/dateText.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { hasAiReview } from '#core/records/weekJournal.ts';
 import type { Note } from '#core/schema/Note.ts';
+import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
+import { DiaryWords } from '#diary/lock/DiaryWords.tsx';
 import { WeekCellHeader } from '#home/week/WeekCellHeader.tsx';
 import { useWeekJournals } from '#journal/useWeekJournals.ts';
 import { useElementSize } from '#platform/screen/window/measureInWindow.ts';
@@ -82,7 +84,7 @@ interface PreviewProps {
 const lines = (count: number): CSSProperties => ({ WebkitLineClamp: count });
 
 /** Nobody has written yet, but there is a review. */
-function AiHeroPreview({ note, size, isRoomy }: PreviewProps) {
+const AiHeroPreview = observer(function AiHeroPreview({ note, size, isRoomy }: PreviewProps) {
   const { tamselHero, tamselHeroLine, tamselMeta } = useCalendarType();
   const metaLine = tamselMeta + LEADING;
   const count = countLines(size.height, 2 * metaLine, tamselHeroLine, isRoomy ? 8 : 5);
@@ -90,14 +92,14 @@ function AiHeroPreview({ note, size, isRoomy }: PreviewProps) {
     <>
       <span className={css.eyebrow} style={{ fontSize: tamselMeta, height: metaLine }}>
         <span className={css.star}>✦</span>
-        {note.aiMood || 'AI 回顾'}
+        {(!diaryLockStore.isLocked && note.aiMood) || 'AI 回顾'}
         {note.aiHasRead === false && <span className={css.unread} role="img" aria-label="未读" />}
       </span>
       <span
         className={css.lines}
         style={{ font: `${tamselHero}px/${tamselHeroLine}px var(--font)`, ...lines(count) }}
       >
-        {note.aiSummary.body}
+        <DiaryWords>{note.aiSummary.body}</DiaryWords>
       </span>
       <span className={css.hint} data-low={!isRoomy} style={{ fontSize: tamselMeta, height: metaLine }}>
         写周记
@@ -105,7 +107,7 @@ function AiHeroPreview({ note, size, isRoomy }: PreviewProps) {
       </span>
     </>
   );
-}
+});
 
 function NotePreview({ note, images, size, isRoomy }: PreviewProps & { images: readonly string[] }) {
   const { weekTask, tamselAi, tamselAiLine } = useCalendarType();
@@ -132,8 +134,11 @@ function NotePreview({ note, images, size, isRoomy }: PreviewProps & { images: r
             className={css.lines}
             style={{ font: `${tamselAi}px/${tamselAiLine}px var(--font)`, ...lines(aiLines) }}
           >
-            <span className={css.star}>✦ {note.aiMood && <b>{note.aiMood} </b>}</span>
-            {note.aiSummary.body}
+            <span className={css.star}>✦ </span>
+            <DiaryWords>
+              {note.aiMood && <b className={css.mood}>{note.aiMood} </b>}
+              {note.aiSummary.body}
+            </DiaryWords>
           </span>
         </span>
       )}

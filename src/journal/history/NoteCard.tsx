@@ -5,6 +5,7 @@ import { imgUrlResizeH } from '#core/api/imageAddresses.ts';
 import { getWeekTitle } from '#core/dates/dateText.ts';
 import { firstDayOf } from '#core/records/weekJournal.ts';
 import type { Note } from '#core/schema/Note.ts';
+import { DiaryWords } from '#diary/lock/DiaryWords.tsx';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { HighlightedText } from '#tasklist/text/HighlightedText.tsx';
 import { Picture } from '#ui/media/Picture.tsx';
@@ -75,7 +76,9 @@ const StackedCover = ({ urls }: { urls: readonly string[] }) => (
 export const ReviewSummaryRow = ({ note }: { note: Note }) => (
   <span className={css.review}>
     <span className={css.star}>✦</span>
-    {note.aiMood && <span className={css.mood}>{note.aiMood}</span>}
-    <span className={css.summary}>{note.aiSummary.body}</span>
+    <DiaryWords>
+      {note.aiMood && <span className={css.mood}>{note.aiMood}</span>}
+      <span className={css.summary}>{note.aiSummary.body}</span>
+    </DiaryWords>
   </span>
 );

@@ -1,5 +1,5 @@
 // All journals of the user as a timeline, the newest first.
-import { useMemo } from 'react';
+import { useMemo, useRef } from 'react';
 import { Virtualizer } from 'virtua';
 import { getCurrentWeek, getMonthsFromWeekOfStart } from '#core/dates/week.ts';
 import { deleteNoteDoc } from '#core/records/journalDocs.ts';
@@ -27,6 +27,7 @@ export const NoteHistory = screenObserver<BaseStore, ScreenProps<RootRoutes, 'No
     const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
     const notes = useResults(activeObjects(realm, Note).filtered('createdBy == $0', user));
     const weeks = useMemo(() => listWeeks(notes), [notes]);
+    const scroller = useRef<HTMLDivElement>(null);
     if (weeks.length === 0) {
       const [today] = getCurrentWeek();
       return (
@@ -38,9 +39,10 @@ export const NoteHistory = screenObserver<BaseStore, ScreenProps<RootRoutes, 'No
       );
     }
     return (
-      <div className={`scroller ${css.list}`}>
+      <div ref={scroller} className={`scroller ${css.list}`}>
         <ReadableWidth style={{ paddingBottom: ROOM_BELOW + insetBottom }}>
-          <Virtualizer data={weeks}>
+          {/* Left alone it takes its parent, which is as high as all rows, for what scrolls. */}
+          <Virtualizer scrollRef={scroller} data={weeks}>
             {({ note, firstDay, monthMark, yearLabel }, index) => (
               <HistoryCell
                 key={note._id}

@@ -9,8 +9,8 @@ test.each([
   { start: '2025-03-10', mark: ' middle null' },
   { start: '2025-03-10', isEnd: true, mark: '3月 bottom null' },
   // A single one is both.
-  { start: '2025-03-10', isFirst: true, isEnd: true, mark: '4月 top null' },
-  { start: '2025-12-08', isFirst: true, mark: '1月 top null', year: 2026 },
+  { start: '2025-03-10', isFirst: true, isEnd: true, mark: '3月 top null' },
+  { start: '2025-12-08', isFirst: true, mark: '12月 top null' },
   { start: '2025-12-29', mark: '1月 middle ring', year: 2026 },
 ])(
   'beside the week of $start stands "$mark"',

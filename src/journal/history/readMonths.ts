@@ -5,7 +5,7 @@ import { isLastDayOfMonth } from '#core/dates/repeat/compareDays.ts';
 export interface MonthMark {
   /** "3月", or empty. */
   month: string;
-  /** Of the month that it says, which may begin above the week. */
+  /** Of the month that it says. */
   year: number;
   /** In smaller type: the week itself touches no end of the month. */
   isQuiet: boolean;
@@ -18,17 +18,12 @@ export function readMonths(
   [first, last]: readonly [Date, Date],
   { isFirst, isEnd }: { isFirst: boolean; isEnd: boolean },
 ): MonthMark {
-  const label = nameOf(last);
+  const label = { month: `${last.getMonth() + 1}月`, year: last.getFullYear() };
   if (first.getMonth() !== last.getMonth())
     return { ...label, isQuiet: false, position: 'middle', marker: 'ring' };
   if (first.getDate() === 1) return { ...label, isQuiet: false, position: 'bottom', marker: 'dot' };
   if (isLastDayOfMonth(last)) return { ...label, isQuiet: false, position: 'top', marker: 'dot' };
-  if (isFirst) {
-    const next = new Date(last.getFullYear(), last.getMonth() + 1);
-    return { ...nameOf(next), isQuiet: true, position: 'top', marker: null };
-  }
+  if (isFirst) return { ...label, isQuiet: true, position: 'top', marker: null };
   if (isEnd) return { ...label, isQuiet: true, position: 'bottom', marker: null };
   return { ...label, month: '', isQuiet: true, position: 'middle', marker: null };
 }
-
-const nameOf = (day: Date) => ({ month: `${day.getMonth() + 1}月`, year: day.getFullYear() });

@@ -30,12 +30,15 @@ interface ReviewCardProps extends ReviewActions {
   counts: WeekCounts | null;
   /** null when the week can be reviewed by now. */
   availableFrom: Date | null;
+  /** Asks for the diary's password, without which the review is covered; null while the diary is open. */
+  onUnlock: (() => void) | null;
   onGenerate: () => void;
   onPreview: () => void;
 }
 
 export function ReviewCard(props: ReviewCardProps) {
-  const { busyText, review, counts } = props;
+  const { busyText, counts, onUnlock } = props;
+  const review = onUnlock ? null : props.review;
   return (
     <section className={css.card} aria-label="AI 周记">
       <h2 className={css.header}>
@@ -95,6 +98,7 @@ function Body({
   generatedAt,
   counts,
   availableFrom,
+  onUnlock,
   onGenerate,
   onPreview,
   onReplay,
@@ -105,6 +109,14 @@ function Body({
         <Spinner color="var(--main)" />
         {busyText}
       </p>
+    );
+  }
+  if (review && onUnlock) {
+    return (
+      <Row onPress={onUnlock} action="解锁">
+        <b>日记已锁定</b>
+        <small>请验证密码后查看回顾</small>
+      </Row>
     );
   }
   if (review) return <Review review={review} generatedAt={generatedAt} onReplay={onReplay} />;

@@ -5,6 +5,7 @@ import { dateFromDateOnly, moveDays } from '#core/dates/day.ts';
 import { countReviews, REVIEWS_PER_WEEK } from '#core/records/reviewAllowance.ts';
 import { hasAiReview } from '#core/records/weekJournal.ts';
 import { NOTE_AI_STATUS, type Note } from '#core/schema/Note.ts';
+import { diaryLockStore } from '#diary/lock/DiaryLockStore.ts';
 import { whenUnlocked } from '#diary/lock/whenUnlocked.ts';
 import { onDemand } from '#services/onDemand.tsx';
 import { rootNavigation } from '#services/RootRoutes.ts';
@@ -37,7 +38,9 @@ export const WeekReviewSection = observer(function WeekReviewSection({
   startDateString,
   note,
 }: WeekReviewSectionProps) {
-  const { dialogStore, diaryLockStore } = useStores();
+  const { dialogStore } = useStores();
+  // A review retells the diary, and what plays it shows the titles of the week's entries.
+  const { isLocked } = diaryLockStore;
   const [flow] = useState(() => new ReviewFlow({ clock: systemClock, connect: connectReviews }));
   useEffect(() => () => flow.leave(), [flow]);
 
@@ -90,22 +93,19 @@ export const WeekReviewSection = observer(function WeekReviewSection({
         generatedAt={note.aiGeneratedAt}
         counts={review ? countsOf(note) : counts}
         availableFrom={isAvailable ? null : availableFrom}
-        // A review retells the diary.
+        onUnlock={isLocked ? () => whenUnlocked(() => {}) : null}
         onGenerate={() => whenUnlocked(askToGenerate)}
         onRegenerate={remaining > 0 ? () => whenUnlocked(askToRegenerate) : undefined}
         onRestore={note.aiHasPreviousVersion ? askToRestore : undefined}
         onReplay={() => flow.replay(note)}
-        onPreview={() => flow.open(previewOf(startDateString, counts), true)}
+        onPreview={() => whenUnlocked(() => flow.open(previewOf(startDateString, counts), true))}
         onShare={() => share(toReviewItem(note))}
       />
-      {reveal && (
+      {reveal && !isLocked && (
         <Suspense>
           <ReviewRevealAnimation
             review={reveal.item}
-            // A locked diary shows its numbers and no word.
-            filmItems={items.map((item) =>
-              item.type === 'diary' && diaryLockStore.isLocked ? { ...item, title: '' } : item,
-            )}
+            filmItems={items}
             loading={reveal.item === null}
             loadingText={reveal.caption}
             onClose={() => flow.close()}

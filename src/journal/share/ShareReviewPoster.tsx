@@ -1,10 +1,12 @@
-// The poster of a weekly review, as the review was when the page opened.
+// The poster of a weekly review, as the review was when the page opened. It retells the diary, and is covered while that is locked.
 import { format } from 'date-fns/format';
 import { getWeekTitle } from '#core/dates/dateText.ts';
 import { getMonthsFromWeekOfStart } from '#core/dates/week.ts';
+import { DiaryGate } from '#diary/lock/DiaryGate.tsx';
 import type { ReviewItem, WeekCounts } from '#journal/review/ReviewItem.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
 import { BaseStore } from '#services/BaseStore.ts';
+import { NavBar, useGoBack } from '#services/NavBar.tsx';
 import type { RootRoutes } from '#services/RootRoutes.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { posterNavBar, PosterPage } from './PosterPage.tsx';
@@ -16,30 +18,39 @@ const NO_STATS: WeekCounts = { taskTotal: 0, taskCompleted: 0, diaryCount: 0 };
 export const ShareReviewPoster = screenObserver<BaseStore, ScreenProps<RootRoutes, 'ShareReviewPoster'>>(
   BaseStore,
   function ShareReviewPoster({ route }) {
-    const { startDate, mood, stats, summary, highlights } = route.params.review as ReviewItem;
-    const { title } = getWeekTitle(startDate, false);
-    const days = getMonthsFromWeekOfStart(startDate).map((day) => format(day, 'MM.dd'));
     return (
-      <PosterPage
-        action="分享这一周"
-        subject={`${title}回顾`}
-        slogan="记录我的每一周"
-        scanHint="扫码，开始你的周记 ›"
-      >
-        <header className={css.header}>
-          <span className={css.star}>✦</span>
-          <h2>{title}</h2>
-          <p className={css.days}>{days.join(' – ')}</p>
-          {mood && <p className={css.mood}>本周关键词 · {mood}</p>}
-        </header>
-        <Counts stats={stats ?? NO_STATS} />
-        <Summary summary={summary} />
-        {highlights.length > 0 && <Highlights highlights={highlights} />}
-      </PosterPage>
+      <DiaryGate onBack={useGoBack() ?? undefined}>
+        <NavBar {...posterNavBar('分享海报')} />
+        <ReviewPoster review={route.params.review as ReviewItem} />
+      </DiaryGate>
     );
   },
-  { navProps: posterNavBar('分享海报'), showSafeBottom: false },
+  { showSafeBottom: false },
 );
+
+function ReviewPoster({ review }: { review: ReviewItem }) {
+  const { startDate, mood, stats, summary, highlights } = review;
+  const { title } = getWeekTitle(startDate, false);
+  const days = getMonthsFromWeekOfStart(startDate).map((day) => format(day, 'MM.dd'));
+  return (
+    <PosterPage
+      action="分享这一周"
+      subject={`${title}回顾`}
+      slogan="记录我的每一周"
+      scanHint="扫码，开始你的周记 ›"
+    >
+      <header className={css.header}>
+        <span className={css.star}>✦</span>
+        <h2>{title}</h2>
+        <p className={css.days}>{days.join(' – ')}</p>
+        {mood && <p className={css.mood}>本周关键词 · {mood}</p>}
+      </header>
+      <Counts stats={stats ?? NO_STATS} />
+      <Summary summary={summary} />
+      {highlights.length > 0 && <Highlights highlights={highlights} />}
+    </PosterPage>
+  );
+}
 
 const Counts = ({ stats }: { stats: WeekCounts }) => (
   <div className={css.counts}>
