@@ -1,7 +1,9 @@
 // What users change about their account: who they are to others, and what they sign in with.
 import type { Page } from '@playwright/test';
+import { MEMBER_STATUS } from '../server/lists/SharedLists.ts';
+import { task } from '../server/testing/SyncClient.ts';
 import type { RunningServer } from './tools/startServer.ts';
-import { enterApp, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
+import { enterApp, openDevice, pageHasGone, pullDrawer, signInAs } from './tools/enterApp.ts';
 import { difference, fourColours } from './tools/photos.ts';
 import { expect, test } from './test.ts';
 import { centreOf, Finger } from './tools/touch.ts';
@@ -163,4 +165,40 @@ test('signing out waits for what is still to be sent, and says so; without a net
   goOn.resolve();
   await expect(button(page, '退出登录')).toBeHidden();
   expect(server.backend.accounts.user(account)).toMatchObject({ profilePicUrl: 'avatar_3' });
+});
+
+test('whoever deletes their account leaves a shared list to its members; their other device says what happened', async ({
+  page,
+  browser,
+  server,
+}) => {
+  test.slow();
+  const { accounts, lists, records } = server.backend;
+  const [owner, friend] = [addUser(server, 'four@example.com'), addUser(server, 'five@example.com')];
+  const list = lists.create(owner, '旅行');
+  lists.setStatus(list, friend, MEMBER_STATUS.JOINED);
+  records.put('TaskV1', task('a'.repeat(24), 1, { title: '订酒店', categoryId: list, createdBy: owner }));
+
+  const tablet = await openDevice(browser, server, owner);
+  const other = await openDevice(browser, server, friend);
+  await openAccountPage(page, server, owner);
+  await button(page, '注销账号').tap();
+  await button(page, '确定').tap();
+  await expect.poll(() => accounts.user(owner)).toBeNull();
+
+  // From here on it gets a visitor of its own, as every new device.
+  await tablet.unroute('**/registerVisitor');
+  await tablet.reload();
+  await expect(tablet.getByRole('alert')).toHaveText(['该账号已注销']);
+  await expect(tablet.getByRole('tab', { name: '首页' })).toBeVisible();
+
+  await other.reload();
+  await expect(other.getByRole('tab', { name: '首页' })).toBeVisible();
+  await pullDrawer(await Finger.on(other));
+  await button(other, '旅行').tap();
+  await expect(button(other, '订酒店')).toBeVisible();
+  await button(other, '更多').tap();
+  await button(other, '管理清单').tap();
+  await button(other, '删除清单').tap();
+  await expect(other.getByText('其中的1个任务会一起删除。')).toBeVisible();
 });

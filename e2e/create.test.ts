@@ -87,6 +87,41 @@ test('without a network a task is made all the same, and is there after a restar
   await expect(titles(page)).toHaveText(['买牛奶']);
 });
 
+test('what is half written is there when the page is loaded again, until it is thrown away', async ({
+  page,
+  finger,
+}) => {
+  const reopen = async () => {
+    await page.reload();
+    await page.getByRole('button', { name: '添加任务' }).tap();
+  };
+  await page.keyboard.type('买牛奶');
+  await reopen();
+  await expect(field(page)).toHaveValue('买牛奶');
+  await finger.tap({ x: 195, y: 100 });
+  await expect(field(page)).toBeHidden();
+  await reopen();
+  await expect(field(page)).toHaveValue('');
+  await page.evaluate(() => history.back());
+
+  const message = page.getByRole('textbox', { name: /感谢您宝贵的意见/ });
+  const openFeedback = async () => {
+    await page.getByRole('tab', { name: '我的' }).tap();
+    await page.getByRole('button', { name: '反馈建议' }).tap();
+  };
+  await openFeedback();
+  await message.fill('周视图里能不能');
+  await page.reload();
+  await openFeedback();
+  await expect(message).toHaveValue('周视图里能不能');
+  await page.getByRole('button', { name: '提交' }).tap();
+  await expect(message).toHaveValue('');
+  await page.reload();
+  await openFeedback();
+  await expect(message).toBeVisible();
+  await expect(message).toHaveValue('');
+});
+
 test('on an iPhone a text field has the focus before the press ends: later, no keyboard would come', async ({
   page,
 }) => {

@@ -70,6 +70,11 @@ export class Accounts {
     return this.#tools.records.get('User', account);
   }
 
+  /** Deleted here: ids of accounts that never were are free. */
+  isGone(account: string): boolean {
+    return !this.user(account) && this.#tools.records.isInUse(account);
+  }
+
   isVisitor(account: string): boolean {
     return this.user(account)?.isFormal === false;
   }

@@ -225,6 +225,20 @@ test('a revoked token ends the session of a formal user once, and that of nobody
   expect(registrations()).toBe(2);
 });
 
+test('when an account was deleted on one device, the other one says so', async () => {
+  const phone = await startWithUser();
+  await signInByMail(phone);
+  const { qbid } = phone.userStore;
+  const tablet = await startWithUser();
+  await signInByMail(tablet);
+  tablet.toasts.length = 0;
+  expect(await phone.deleteUser(qbid)).toBe(true);
+
+  await Promise.all([tablet.call(), tablet.call()]);
+  await eventually(() => expect(tablet.getUser()).toMatchObject({ isFormal: false }));
+  expect([tablet.userStore.qbid === qbid, tablet.toasts]).toEqual([false, ['该账号已注销']]);
+});
+
 test('a visitor whom the server has lost signs in with everything that is on the device', async () => {
   const phone = await startWithUser();
   const { qbid } = phone.userStore;

@@ -11,6 +11,7 @@ import {
   shownContact,
 } from '../accounts/contact.ts';
 import { endpoint } from '../endpoint.ts';
+import { findPicturesForOthers } from '../objects/findPicturesForOthers.ts';
 import { refuse, success } from '../reply.ts';
 
 /** Whether a phone number or an e-mail address is still free for the account. */
@@ -67,7 +68,7 @@ export const bindWeChat = endpoint({
   },
 });
 
-/** With everything that belongs to it. All its devices are signed out. */
+/** With everything that belongs to it alone. All its devices are signed out. */
 export const deleteAccount = endpoint({
   path: 'v3/auth/user/deleteFromPhone',
   access: 'owner',
@@ -75,8 +76,9 @@ export const deleteAccount = endpoint({
   body: v.object({ userid: v.string() }),
   *handleInSteps({ account, backend }) {
     yield* backend.lists.removeAccount(account.id);
+    const kept = yield* findPicturesForOthers(backend.database, account.id);
     backend.accounts.remove(account.id);
-    backend.objects.removeAll(account.id);
+    backend.objects.removeAll(account.id, kept);
     backend.tokens.revokeAll(account.id);
     return success();
   },

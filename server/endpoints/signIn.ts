@@ -14,12 +14,18 @@ const byToken = {
   body: v.object({ token: v.string() }),
 } as const;
 
+/** Apps that don't know the code sign out, as for every other refused token. */
+const ACCOUNT_DELETED: Reply = { status: 401, body: { statusCode: '410', message: '该账号已注销' } };
+
 /** A new token for an old one: a visitor has nothing else to show. */
 export const loginWithToken = endpoint({
   path: 'v3/auth/user/loginWithToken',
   ...byToken,
-  handle({ body: { token }, backend, now }) {
+  body: v.object({ token: v.string(), userId: v.optional(v.string()) }),
+  handle({ body: { token, userId }, backend, now }) {
     const owner = backend.tokens.find(token);
+    const wasDeleted = !owner && userId && backend.accounts.isGone(userId);
+    if (wasDeleted) return ACCOUNT_DELETED;
     if (!owner || owner.viewing) return unauthorized();
     return success(startSession(backend, owner.account, now, token));
   },

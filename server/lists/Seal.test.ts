@@ -63,6 +63,23 @@ test('who takes a lost list before its creator is back has to give it up', async
   expect(server.backend.lists.find(list)).toMatchObject({ createdBy: creator });
 });
 
+test('a list whose creator has gone since the backup stays whole, in the hands of the next one', async () => {
+  makeList();
+  await new SyncClient(server, friend).upload('TaskV1', task(A, 1, { categoryId: list }));
+  const known = lose(() => {
+    // Both hear of it within one millisecond.
+    const now = Date.now() + 1000;
+    server.backend.world.clock = () => now;
+    for (const _ of server.backend.lists.removeAccount(creator));
+  });
+  // In any order: another member's device may have told of a part.
+  const ofCreator = known.filter(({ userid }) => userid === creator);
+  for (const told of [ofCreator, known, known]) await tell(friend, told);
+  expect(members()).toEqual([friend]);
+  expect(server.backend.lists.find(list)).toMatchObject({ createdBy: friend });
+  expect(server.backend.records.get('TaskV1', A)).toMatchObject({ docStatus: 0 });
+});
+
 test("who takes a lost account's id gets none of its lists", async () => {
   const known = lose(makeList);
   await register(friend);

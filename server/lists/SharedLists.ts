@@ -42,6 +42,8 @@ const isCreator = ({ status }: SealedMember) => status === MEMBER_STATUS.CREATOR
 
 const isPresent = ({ docStatus }: WireRecord) => !isDeleted(docStatus as number);
 
+const timeOf = ({ updatedAt }: WireRecord) => Date.parse(updatedAt as string);
+
 const belongs = (status: unknown) => status === MEMBER_STATUS.CREATOR || status === MEMBER_STATUS.JOINED;
 
 /** The others in the list see who it is: those who belong to it, and those who would like to. */
@@ -173,18 +175,25 @@ export class SharedLists {
     records.put('ListNotification', newRecord(ListNotification, notice));
   }
 
-  /** Before an account is deleted: its lists go with it, and in those of others it leaves no name. */
+  /**
+   * Before an account is deleted. It leaves no name in its lists; those that it has made go on with whoever has been there longest, and
+   * only where there is nobody else they go too.
+   */
   *removeAccount(account: string): Generator<void> {
     const { records } = this.#tools;
     const nameless = { ...toMember(records.get('User', account)!), name: '已注销用户', profilePicUrl: null };
     for (const { categoryId } of records.list(account, 'ListMember')) {
-      const id = categoryId as string;
-      const list = records.get('TaskCategory', id);
-      if (list?.createdBy === account) yield* this.#forget(list);
-      else if (list) {
-        this.setStatus(id, account, MEMBER_STATUS.LEFT);
-        records.leaveList(account, id, nameless);
+      const list = records.get('TaskCategory', categoryId as string);
+      if (!list) continue;
+      const isOwn = list.createdBy === account;
+      const heir = isOwn && isPresent(list) ? this.#longestMember(list._id) : null;
+      if (isOwn && !heir) {
+        yield* this.#forget(list);
+        continue;
       }
+      if (heir) this.#handOver(list, heir);
+      else this.setStatus(list._id, account, MEMBER_STATUS.LEFT);
+      records.leaveList(account, list._id, nameless);
     }
   }
 
@@ -223,20 +232,29 @@ export class SharedLists {
     return secret !== null && this.#seal.isOn(member, secret, member.seal);
   }
 
-  *#bringBackMember(member: SealedMember): Generator<void> {
-    const { records } = this.#tools;
-    const { userid: account, categoryId: id, status, updatedAt } = member;
+  *#bringBackMember({ userid: account, categoryId: id, status, updatedAt }: SealedMember): Generator<void> {
     const time = Date.parse(updatedAt);
-    if (isCreator(member)) {
-      // Who knew its id may have taken it before the creator was back.
-      const taken = records.get('TaskCategory', id);
-      if (taken && !isSubList(taken) && taken.createdBy !== account) yield* this.#forget(taken);
-      if (!records.isInUse(id)) this.takeIn(account, id, time);
-    }
-    const list = this.find(id);
     const known = this.#membership(id, account);
-    const isNews = !known || (known.updatedAt as string) < updatedAt;
-    if (list && !isSubList(list) && isNews) this.setStatus(id, account, status as MemberStatus, time);
+    if (known && timeOf(known) >= time) return;
+
+    const list = this.#tools.records.get('TaskCategory', id);
+    if (list && isSubList(list)) return;
+    if (status === MEMBER_STATUS.CREATOR && list?.createdBy !== account) {
+      yield* this.#bringBackCreator(id, list, account, time);
+    } else if (list && isPresent(list)) this.setStatus(id, account, status as MemberStatus, time);
+  }
+
+  /** `list`: what has the id now. */
+  *#bringBackCreator(id: string, list: WireRecord | null, account: string, time: number): Generator<void> {
+    const holder = list && isPresent(list) ? this.#membership(id, list.createdBy as string) : null;
+    const hasLeft = holder?.status !== MEMBER_STATUS.CREATOR || timeOf(holder) < time;
+    if (list && holder && hasLeft) {
+      this.#handOver(list, account, time);
+      return;
+    }
+    // Who knew its id may have taken it before the creator was back.
+    if (list) yield* this.#forget(list);
+    if (!this.#tools.records.isInUse(id)) this.takeIn(account, id, time);
   }
 
   /** The id of a record that only the account's own devices get. */
@@ -252,6 +270,20 @@ export class SharedLists {
   *#forget(list: WireRecord): Generator<void> {
     if (isPresent(list)) yield* this.close(list);
     this.#tools.records.forgetList(list._id);
+  }
+
+  /** Since they were let in for the last time. */
+  #longestMember(list: string): string | null {
+    const joined = this.#members(list).filter(({ status }) => status === MEMBER_STATUS.JOINED);
+    const [first] = joined.toSorted((a, b) => timeOf(a) - timeOf(b));
+    return (first?.userid as string | undefined) ?? null;
+  }
+
+  /** `heir` is its creator from then on, with all rights; who was so before is no longer in it. */
+  #handOver(list: WireRecord, heir: string, time?: number): void {
+    this.setStatus(list._id, list.createdBy as string, MEMBER_STATUS.LEFT, time);
+    this.#tools.records.change('TaskCategory', list, { createdBy: heir });
+    this.setStatus(list._id, heir, MEMBER_STATUS.CREATOR, time);
   }
 
   #members(list: string): WireRecord[] {

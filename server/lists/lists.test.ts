@@ -176,19 +176,43 @@ test('the tasks of a deleted sub-list stay in the list, with edits that come aft
   expect(creator.get('TaskV1', A)).toMatchObject({ ...inList, title: '路上写的' });
 });
 
-test('a deleted account takes its lists along and leaves no name', async () => {
+test('a deleted account leaves what it has made in the lists of others, and no name', async () => {
   await joinByInvite(guest);
-  const member = newPerson();
-  await joinByInvite(member);
   await guest.upload('TaskV1', task(A, 1, { categoryId: list }));
   await guest.call('auth/user/deleteFromPhone', { userid: guest.userId });
   await creator.download();
   expect(creator.get('User', guest.userId)).toMatchObject({ name: '已注销用户' });
   expect(creator.get('TaskV1', A)).toMatchObject({ docStatus: 0 });
+});
+
+test('the lists of a deleted account go on with who has been there longest', async () => {
+  const [member, applicant] = [newPerson(), newPerson()];
+  await joinByInvite(guest);
+  await joinByInvite(member);
+  // Who came back has been there for less time.
+  await ask(guest, 'quit');
+  await joinByInvite(guest);
+  const inviteId = await invite();
+  await ask(applicant, 'join', { inviteId });
+  await ask(creator, 'create', { title: '自己的', listId: B });
+  await creator.upload('TaskV1', task(A, 1, { categoryId: list }), task(B, 1, { categoryId: B }));
+  await guest.download();
 
   await creator.call('auth/user/deleteFromPhone', { userid: creator.userId });
-  expect(listsOf(member)).toEqual([]);
-  expect(server.backend.records.get('TaskV1', A)).toBeNull();
+  await guest.download();
+  expect(guest.get('User', creator.userId)).toMatchObject({ name: '已注销用户' });
+  expect(guest.get('TaskCategory', list)).toMatchObject({ createdBy: member.userId, docStatus: 0 });
+  expect(guest.get('TaskV1', A)).toMatchObject({ docStatus: 0 });
+  expect(server.backend.records.get('TaskV1', B)).toBeNull();
+
+  expect(await ask(newPerson(), 'join', { inviteId })).toBe(false);
+  const body = { listId: list, userId: applicant.userId };
+  expect([await ask(guest, 'accept', body), await ask(member, 'accept', body)]).toEqual([false, true]);
+  for (const last of [guest, applicant]) {
+    await last.call('auth/user/deleteFromPhone', { userid: last.userId });
+  }
+  expect(listsOf(member)).toEqual([list]);
+  expect(await ask(member, 'delete')).toBe(true);
 });
 
 test('of a list that was deleted before its creator, the members hear once', async () => {

@@ -40,7 +40,9 @@ export class ObjectStore {
       'INSERT OR REPLACE INTO objects (key, account, type, digest, size) VALUES (?, ?, ?, ?, ?)',
     );
     this.#putPart = database.prepare('INSERT INTO objectParts (object, part, content) VALUES (?, ?, ?)');
-    this.#removeAll = database.prepare('DELETE FROM objects WHERE account = ?');
+    this.#removeAll = database.prepare(
+      'DELETE FROM objects WHERE account = ? AND key NOT IN (SELECT value FROM json_each(?))',
+    );
   }
 
   find(key: string): StoredObject | null {
@@ -76,7 +78,8 @@ export class ObjectStore {
     }
   }
 
-  removeAll(account: string): void {
-    this.#removeAll.run(account);
+  /** `kept`: the keys of those that stay. */
+  removeAll(account: string, kept: readonly string[] = []): void {
+    this.#removeAll.run(account, JSON.stringify(kept));
   }
 }

@@ -125,14 +125,14 @@ async function getSample(question: Question, name: string): Promise<Response> {
 
 /** Whoever guesses too much finds nothing more there, also where there is something. */
 function find({ network, backend, key, now }: Question): StoredObject {
-  const { accounts, limiter, objects } = backend;
+  const { limiter, objects } = backend;
   const owner = ownerOfKey(key);
   const misses = `miss ${network} ${owner}`;
   if (limiter.isUsedUp(misses, MISSES, now)) throw new StorageError('ServerBusy');
   const object = objects.find(key);
   if (object) return object;
-  // Without the account there is nothing to guess, and others may still show what it had.
-  if (owner && accounts.user(owner)) limiter.count(misses, MISSES, now);
+  // Of a deleted account there may be nothing left to guess, and others may still show what it had.
+  if (owner && objects.sizeOfAll(owner) > 0) limiter.count(misses, MISSES, now);
   throw new StorageError('NoSuchKey');
 }
 

@@ -15,7 +15,8 @@ import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { openTestRun } from '#sync/testing/openTestRun.ts';
 import { createServer, type Server } from '../createServer.ts';
-import { SyncClient, task } from '../testing/SyncClient.ts';
+import { MEMBER_STATUS } from '../lists/SharedLists.ts';
+import { at, SyncClient, task } from '../testing/SyncClient.ts';
 import { SmallerCopies } from './SmallerCopies.ts';
 
 const somebody = { account: null, network: 'home' };
@@ -190,6 +191,27 @@ test('a visitor has less room than a user, and both leave some for texts', async
   expect(await uploadPicture(owner, '2.jpg')).toBe('unreachable');
   const client = new SyncClient(server, owner);
   expect(await client.upload('TaskV1', task(RECORD, 1))).toMatchObject({ failedItems: [] });
+});
+
+test('pictures of a deleted account stay in the tasks of others, and nowhere else', async () => {
+  const { lists } = server.backend;
+  const list = lists.create(stranger, '旅行');
+  lists.setStatus(list, owner, MEMBER_STATUS.JOINED);
+  const [sender, other] = [new SyncClient(server, owner), new SyncClient(server, stranger)];
+  const addPicture = async (id: string, categoryId: string | null, docStatus = 0) => {
+    const address = await uploadPicture(owner, `${id}.jpg`);
+    await sender.upload('TaskV1', task(id.repeat(24), 1, { categoryId, docStatus, attachment: [address] }));
+    return loadAddress(address);
+  };
+  const [shared, taken] = [await addPicture('a', list), await addPicture('b', list)];
+  const gone = [await addPicture('c', null), await addPicture('d', list, 99)];
+  await other.upload('TaskV1', { _id: 'b'.repeat(24), categoryId: null, updatedAt: at(2) });
+  const diary = await OssUtils.uploadToOssWithType(owner, UploadType.diary, RECORD, 'a.jpg', PICTURE);
+  gone.push(loadAddress(diary.url!));
+
+  await sender.call('auth/user/deleteFromPhone', { userid: owner });
+  const answers = await Promise.all([shared, taken, ...gone].map((address) => ask(address)));
+  expect(answers.map(({ status }) => status)).toEqual([200, 200, 404, 404, 404]);
 });
 
 test('who guesses the names of pictures soon finds none, and others still do', async () => {

@@ -23,6 +23,7 @@ type Account = v.InferOutput<typeof account>;
 
 const BUSINESS_ERROR = '10001';
 const UNAUTHORIZED = 401;
+const ACCOUNT_DELETED = '410';
 
 /** The account that a sign-in or a registration gives; null when the call failed or gives none. */
 export function readAccount({ success, data }: ApiResult): Account | null {
@@ -33,6 +34,9 @@ export function readAccount({ success, data }: ApiResult): Account | null {
 /** The server said no. No answer, another status and an unreadable one say nothing about the account. */
 export const isRefused = ({ success, status, statusCode }: ApiResult): boolean =>
   !success && (status === UNAUTHORIZED || statusCode === BUSINESS_ERROR);
+
+/** On another device. */
+export const isAccountDeleted = ({ statusCode }: ApiResult): boolean => statusCode === ACCOUNT_DELETED;
 
 /** Tells the user why a call failed, unless the server client has done so already. */
 export function showFailure(result: ApiResult, otherwise: string): void {
@@ -77,8 +81,9 @@ export const HttpUtils = {
   postRegisterVisitor: (known?: KnownAccount & { token: string }): Promise<ApiResult> =>
     api.post(API_PATHS.POST_REGISTER_VISITOR, { known }, false),
 
-  postLoginWithToken: (token: string): Promise<ApiResult> =>
-    api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token }, false),
+  /** `userId`: whose token it is, if that is known. */
+  postLoginWithToken: (token: string, userId?: string): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token, userId }, false),
 
   /** `known`: what this device still has of the account, in case the server has nothing of it. */
   postLoginV2: (body: { uid: string; known?: KnownAccount } & SignInProof): Promise<ApiResult> =>

@@ -1,7 +1,8 @@
 // A fresh token for one that the server has refused.
 import { ApiLogger } from '#core/diagnostics/Logger.ts';
-import type { RenewalResult } from '#core/ports.ts';
-import { HttpUtils, isRefused, readAccount } from './accountCalls.ts';
+import { type RenewalResult, toast } from '#core/ports.ts';
+import { HttpUtils, isAccountDeleted, isRefused, readAccount } from './accountCalls.ts';
+import { leaveAccount } from './logoutUser.ts';
 import { registerAgain } from './registerAgain.ts';
 import { userStore } from './userStore.ts';
 
@@ -39,11 +40,17 @@ function renewOnce(): Promise<RenewalResult> {
 
 async function renew(): Promise<RenewalResult> {
   const { qbid, token } = userStore;
-  const result = await HttpUtils.postLoginWithToken(token);
+  const result = await HttpUtils.postLoginWithToken(token, qbid);
   // The answer is of no use to whoever has signed in meanwhile.
   if (userStore.qbid !== qbid) return 'unreachable';
   if (userStore.token !== token) return 'renewed';
 
+  if (isAccountDeleted(result)) {
+    toast.error({ text1: result.message });
+    // Before the caller sees the refusal: of an account that is no longer signed in, nobody has to sign in again.
+    await leaveAccount();
+    return 'refused';
+  }
   const account = readAccount(result);
   if (!account) return isRefused(result) ? 'refused' : 'unreachable';
   if (account.userId !== qbid) {

@@ -28,7 +28,7 @@ export function ListSwipeRow({ list, onDelete, isShut, children }: ListSwipeRowP
       isShut={isShut}
       onSwipe={({ title }) => {
         if (title === '编辑') toModifyCategoryList(list);
-        else askAboutList(dialogStore, '删除清单', list.title, onDelete);
+        else askAboutList(dialogStore, '删除清单', list, onDelete);
       }}
     >
       {children}

@@ -16,6 +16,7 @@ import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { syncServices } from '#sync/run/syncServices.ts';
+import { deleteUser } from '#account/deleteUser.ts';
 import { fetchUserRecord, updateUserDoc } from '#account/userRecord.ts';
 import { installSession } from '#account/installSession.ts';
 import { logoutUser } from '#account/logoutUser.ts';
@@ -62,6 +63,7 @@ export async function startTestApp(memory = createMemoryDevice()) {
     /** Any call with the account's token. */
     call: () => new Api().post('config/app'),
     logoutUser,
+    deleteUser,
   };
   const openGate = async (qbid: string) => {
     app.gate = qbid === '' ? new NetworkRetry(setUpAccount) : await openDatabase(qbid);

@@ -21,7 +21,7 @@ export function TaskCategoryActionFooter({ eid }: { eid: string }) {
     <div style={{ padding: `8px 0 ${insetBottom + ROOM_BELOW}px` }}>
       <ZButton
         title={way.title}
-        onPress={() => askAboutList(dialogStore, way.title, list.title, () => void leave(eid, way))}
+        onPress={() => askAboutList(dialogStore, way.title, list, () => void leave(eid, way))}
       />
     </div>
   );

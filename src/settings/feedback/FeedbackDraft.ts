@@ -1,6 +1,8 @@
 // A message to the makers that is still being written. It outlives its form for a moment: when a tablet is turned, the form
 // moves from the pane beside the list to a page of its own, with every word.
 import { makeAutoObservable } from 'mobx';
+import { UnsentText } from '#account/UnsentText.ts';
+import { userStore } from '#account/userStore.ts';
 import { createModel } from '#core/records/recordLayer.ts';
 import { Suggestion } from '#core/schema/Suggestion.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
@@ -18,24 +20,40 @@ class FeedbackDraft {
   /** The record's id, under which its pictures are uploaded before there is one. */
   id = newObjectId();
   type: FeedbackType = 'feedback';
-  content = '';
   images: string[] = [];
+  private readonly words = new UnsentText('feedback');
   private userId: string | null = null;
   private forms = 0;
 
   constructor() {
-    makeAutoObservable<this, 'userId' | 'forms'>(this, { userId: false, forms: false });
+    makeAutoObservable<this, 'words' | 'userId' | 'forms'>(this, {
+      words: false,
+      userId: false,
+      forms: false,
+    });
+  }
+
+  get content(): string {
+    return this.words.text;
+  }
+
+  set content(text: string) {
+    this.words.change(text);
   }
 
   /** A form shows it. Gives back the function for when that has gone. */
   open(userId: string): () => void {
     if (this.userId !== userId) this.reset();
     this.userId = userId;
+    void this.words.open(userId);
     this.forms += 1;
     return () => {
       this.forms -= 1;
       setTimeout(() => {
-        if (this.forms === 0) this.reset();
+        // Whoever was signed out meanwhile has thrown nothing away.
+        if (this.forms > 0 || userStore.qbid !== userId) return;
+        this.reset();
+        this.content = '';
       }, MOVE);
     };
   }
@@ -53,6 +71,7 @@ class FeedbackDraft {
     );
     uploadStore.deliver({ userId: this.userId!, type: UploadType.suggestion, oid: _id });
     this.clear();
+    this.content = '';
     return true;
   }
 
@@ -66,7 +85,6 @@ class FeedbackDraft {
 
   private clear(): void {
     this.id = newObjectId();
-    this.content = '';
     this.images = [];
   }
 }

@@ -1,6 +1,6 @@
 // A message to the makers of the app: what is wrong, or what is missing.
 import { observer } from 'mobx-react-lite';
-import { type TouchEvent, useEffect } from 'react';
+import { type TouchEvent, useLayoutEffect } from 'react';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
@@ -51,7 +51,8 @@ function closeKeyboard({ target }: TouchEvent): void {
 
 const FeedbackForm = observer(function FeedbackForm() {
   const { _id: userId } = useUser();
-  useEffect(() => feedbackDraft.open(userId), [userId]);
+  // Before anything is drawn: the last words may be another account's.
+  useLayoutEffect(() => feedbackDraft.open(userId), [userId]);
   const { id, type, content, images } = feedbackDraft;
   return (
     <ReadableWidth style={{ flex: 1, minHeight: 0, display: 'flex', flexDirection: 'column' }}>

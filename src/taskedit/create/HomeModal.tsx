@@ -1,12 +1,12 @@
 // The quick create sheet with its pickers. The shell mounts it once; `taskCreateStore` opens it.
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import { moveTargetOf } from '#lists/useCategoryFromTask.ts';
 import type { CategoryListStore } from '#services/dialogs/CategoryListStore.ts';
 import type { DateStore } from '#services/dialogs/taskSheetStores.ts';
-import { useStores } from '#services/useStores.ts';
+import { useStores, useUser } from '#services/useStores.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { levelStore } from '#taskedit/levels/levelStore.ts';
@@ -17,6 +17,8 @@ export const HomeModal = observer(function HomeModal() {
   const { taskCreateStore, dateStore, categoryListStore } = useStores();
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
   const [draft] = useState(() => new NewTaskDraft());
+  const { _id: userId } = useUser();
+  useEffect(() => draft.open(userId), [draft, userId]);
   const { request } = taskCreateStore;
   useLayoutEffect(() => {
     if (request) draft.begin(request);

@@ -1,6 +1,7 @@
 // The task that the quick create sheet is about to make: its title, and what was chosen for it. The choices outlast a task,
 // so that several can be entered one after the other.
 import { makeAutoObservable, observableRef } from 'mobx';
+import { UnsentText } from '#account/UnsentText.ts';
 import { CreateTaskSource } from '#core/constants.ts';
 import { endOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
@@ -34,11 +35,20 @@ export const NO_SCHEDULE: DateSheetResult = {
 };
 
 export class NewTaskDraft {
-  title = '';
   choices = choicesFrom({});
+  private readonly words = new UnsentText('newTask');
 
   constructor() {
-    makeAutoObservable(this, { choices: observableRef });
+    makeAutoObservable<this, 'words'>(this, { choices: observableRef, words: false });
+  }
+
+  /** The account may have left a title at its last start. */
+  open(userId: string): void {
+    void this.words.open(userId);
+  }
+
+  get title(): string {
+    return this.words.text;
   }
 
   /** A title that was not sent stays. */
@@ -47,7 +57,7 @@ export class NewTaskDraft {
   }
 
   setTitle(title: string): void {
-    this.title = title;
+    this.words.change(title);
   }
 
   choose(choices: Partial<Choices>): void {
@@ -58,7 +68,7 @@ export class NewTaskDraft {
   submit(): boolean {
     const title = this.title.trim();
     if (refuseEmpty(title) || !createTask(title, this.choices)) return false;
-    this.title = '';
+    this.setTitle('');
     return true;
   }
 }
