@@ -279,3 +279,16 @@ describe('the journal of a week that several devices begin', () => {
       expect(journalsOn(device)).toMatchObject([{ content: '周四晴。周五有风。' }]);
   });
 });
+
+test('a part with the name of what all objects have is a part like others', async () => {
+  const [phone, tablet] = devices as [TestRun, TestRun];
+  const odd = { constructor: Number(NOON), ['__proto__']: Number(NOON) };
+  phone.database.write(() => (taskOn(phone).changeTimes = { ...taskOn(phone).changeTimes, ...odd }));
+  change(phone, { title: '买水果' });
+  change(tablet, { level: 2 });
+  await synchronise(phone, tablet, phone);
+  for (const device of [phone, tablet]) {
+    expect(taskOn(device)).toMatchObject({ title: '买水果', level: 2 });
+    expect(Object.values(taskOn(device).changeTimes).every(Number.isSafeInteger)).toBe(true);
+  }
+});

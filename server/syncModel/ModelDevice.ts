@@ -54,9 +54,7 @@ const HOST = 'http://localhost/api/';
 
 const postSyncSteps: readonly PostSyncStep[] = [
   checkedAndCleanNotification,
-  async ({ database }, { isComplete }) => {
-    if (isComplete) alignCopies(database);
-  },
+  async ({ database }) => alignCopies(database),
   ({ database, userId }) => checkReminderInMonth(database, database.find(User, userId), true),
   ({ database, userId }) => ringSeriesAhead(database, userId),
 ];

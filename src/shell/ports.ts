@@ -39,9 +39,7 @@ export function fillPorts(): void {
   syncServices.fill({
     postSyncSteps: [
       checkedAndCleanNotification,
-      async ({ database }, { isComplete }) => {
-        if (isComplete) alignCopies(database);
-      },
+      async ({ database }) => alignCopies(database),
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
       refreshReminders,

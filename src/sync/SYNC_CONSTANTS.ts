@@ -5,8 +5,6 @@ export const SYNC_CONSTANTS = {
   MAX_BATCH_SIZE: 100,
   /** Bytes of their texts: the less, the less is lost when a slow line breaks. A longer record goes by itself. */
   MAX_BATCH_BYTES: 900_000,
-  /** Pages of one download; the next download goes on from there. */
-  MAX_ITERATIONS: 100,
 } as const;
 
 /** What a download asks for by class. Lists and their members come with each list. */

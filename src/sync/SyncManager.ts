@@ -1,7 +1,7 @@
 // The one place through which every synchronisation passes: it lets one upload and one download run at a time, and orders
 // the steps of a full sync.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
-import { type DownloadResult, downloadIntegratedData } from './download/downloadIntegratedData.ts';
+import { downloadIntegratedData } from './download/downloadIntegratedData.ts';
 import { downloadModelChanges } from './download/downloadModelChanges.ts';
 import type { DownloadProgress } from './download/downloadReplies.ts';
 import { settleStrays } from './OpenListCleanupManager.ts';
@@ -43,7 +43,7 @@ export class SyncManager {
 
   readonly #parts: SyncManagerParts;
   readonly #upload = new JoinableRun<UploadResult, UploadProgress>(uploadIntegratedData);
-  readonly #download = new JoinableRun<DownloadResult, DownloadProgress>(downloadIntegratedData);
+  readonly #download = new JoinableRun<void, DownloadProgress>(downloadIntegratedData);
   #fullSync: FullSync | null = null;
   /** Hears of every full sync that has ended: why it failed, or null. */
   onFullSyncEnd: (failure: unknown) => void = () => {};
@@ -92,8 +92,8 @@ export class SyncManager {
     this.#fullSync = fullSync;
     try {
       await waitIn(run, this.#upload.start(run, options.uploadProgressCallback));
-      const download = await waitIn(run, this.#download.start(run, options.downloadProgressCallback));
-      await this.#postSyncCleanup(run, download);
+      await waitIn(run, this.#download.start(run, options.downloadProgressCallback));
+      await this.#postSyncCleanup(run);
       options.onCompleted?.(run);
       this.onFullSyncEnd(null);
     } catch (error) {
@@ -156,16 +156,15 @@ export class SyncManager {
     this.#download.release(reason);
   }
 
-  async #postSyncCleanup(run: SyncRun, download: DownloadResult): Promise<void> {
-    const steps = [...this.#parts.postSyncSteps()];
-    // Records that seem to lack something may only wait for others to arrive.
-    if (download.isComplete) {
-      steps.push(async () => settleStrays(run));
-      steps.push(() => runFieldSupplement(run, () => this.syncUploadWithRefreshInfo()));
-    }
+  async #postSyncCleanup(run: SyncRun): Promise<void> {
+    const steps: PostSyncStep[] = [
+      ...this.#parts.postSyncSteps(),
+      async () => settleStrays(run),
+      () => runFieldSupplement(run, () => this.syncUploadWithRefreshInfo()),
+    ];
     for (const step of steps) {
       try {
-        await waitIn(run, step(run, download));
+        await waitIn(run, step(run));
       } catch (error) {
         if (error instanceof RunStopped) throw error;
         SyncLogger.error('【SYNC】后续清理失败:', error);

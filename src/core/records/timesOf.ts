@@ -21,6 +21,8 @@ const itemOf = (part: string) => part.split(' ')[0]!;
 /** No part is later than its record, whose time may have been set back. */
 export function timesOf({ updatedAt, changeTimes = {} }: Version): (part: string) => number {
   const latest = toTime(updatedAt);
-  const timeOf = (part: string) => changeTimes[part] ?? changeTimes[itemOf(part)] ?? changeTimes.whole;
+  // A part may be called "constructor": whoever sends a record names them.
+  const ownTime = (part: string) => (Object.hasOwn(changeTimes, part) ? changeTimes[part] : undefined);
+  const timeOf = (part: string) => ownTime(part) ?? ownTime(itemOf(part)) ?? ownTime('whole');
   return (part) => (part === FRAME ? latest : Math.min(timeOf(part) ?? latest, latest));
 }

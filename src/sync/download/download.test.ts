@@ -54,7 +54,7 @@ test('the first download asks for everything; the next one goes on from there', 
   ];
   run.answer = () => pages[run.questions.length - 1] ?? {};
   const onProgress = vi.fn();
-  expect(await downloadIntegratedData(run, onProgress)).toEqual({ isComplete: true });
+  await downloadIntegratedData(run, onProgress);
 
   const nowhere = { lastSyncTime: null, lastId: null };
   const single = Object.fromEntries(DOWNLOAD_MODEL_LIST.map((name) => [name, nowhere]));
@@ -138,12 +138,18 @@ test('words that are still to go up are sent before a deletion covers them', asy
   expect(entry).toMatchObject({ content: '带伞', docStatus: 99 });
 });
 
-test('a hundred pages are enough for one download', async () => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+test('a download ends when the server has no more, however many pages that takes', async () => {
+  const tag = (place: number) => ({ _id: String(place).padStart(24, '0'), title: '家', color: '#fff' });
+  run.answer = () => {
+    const page = run.questions.length;
+    const single = [{ modelName: 'Tag', changes: [tag(page)] }];
+    return { data: { single }, hasMore: page < 250, nextCursor: page };
+  };
+  await downloadIntegratedData(run);
+  expect(run.database.objects(Tag)).toHaveLength(250);
+
   run.answer = () => ({ hasMore: true, nextCursor: run.questions.length });
-  expect(await downloadIntegratedData(run)).toEqual({ isComplete: false });
-  expect(run.questions).toHaveLength(100);
-  expect(warn).toHaveBeenCalledWith('【DOWNLOAD】达到最大迭代次数限制，停止下载');
+  await expect(downloadIntegratedData(run)).rejects.toThrow('下载没有进展');
 });
 
 test.each([

@@ -1,10 +1,9 @@
 // What sync needs of the rest of the app; the shell fills it at start.
 import { port } from '#platform/port.ts';
-import type { DownloadResult } from '#sync/download/downloadIntegratedData.ts';
 import type { SyncReports, SyncRun } from './SyncRun.ts';
 
 /** A step after a full sync. One that fails keeps neither the others nor the sync from their end. */
-export type PostSyncStep = (run: SyncRun, download: DownloadResult) => Promise<void>;
+export type PostSyncStep = (run: SyncRun) => Promise<void>;
 
 export const syncServices = port<{
   /**
