@@ -2,6 +2,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { delayTimers, keepBusy } from './tools/keepBusy.ts';
+import { choose, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf, type Finger } from './tools/touch.ts';
@@ -159,4 +160,18 @@ test('a text from elsewhere shows in a field that has the focus, but not in one 
   await expect(note).toHaveValue('这周去看了海，还吃了螃蟹。明年再去');
   await receive();
   await expect(note).toHaveValue('这周去看了海');
+});
+
+test('the wheel of a mouse zooms a photo under the crop frame', async ({ page }) => {
+  await choose(page, button(page, '选择头像'), await fourColours());
+  const photo = page.getByRole('dialog', { name: '移动和缩放' }).locator('img');
+  const width = async () => Math.round((await photo.boundingBox())!.width);
+  const { x, y } = await centreOf(page.getByTestId('crop-frame'));
+  const before = await width();
+  await page.mouse.move(x, y);
+  await page.mouse.wheel(0, -200);
+  await expect.poll(width).toBeGreaterThan(before * 1.1);
+  // Further than it may go, it comes back.
+  await page.mouse.wheel(0, 400);
+  await expect.poll(width).toBe(before);
 });

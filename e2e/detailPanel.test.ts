@@ -96,3 +96,39 @@ test('a task beside its list closes with it when the user deletes the list', asy
   await expect(page.getByPlaceholder('这里输入描述...')).toHaveCount(0);
   await expect(page.getByRole('heading', { name: '任务详情' })).toHaveCount(0);
 });
+
+test('"back" closes the sheet before the page that a turned phone shows anew under it', async ({ page }) => {
+  await enterApp(page);
+  await page.setViewportSize({ width: HEIGHT, height: 390 });
+  await page.evaluate(() => window.app.openTaskDetail(window.app.addTask('倒垃圾', '2025-03-07 12:00')));
+  await button(page, '重复 不重复').tap();
+  const sheet = page.getByRole('dialog', { name: '日期' });
+  await expect(sheet).toBeVisible();
+  await page.setViewportSize({ width: 390, height: HEIGHT });
+  const detail = page.getByPlaceholder('这里输入描述...');
+  await expect(detail).toHaveCount(1);
+  await page.evaluate(() => history.back());
+  await expect(sheet).toBeHidden();
+  await expect(detail).toBeVisible();
+  await page.evaluate(() => history.back());
+  await expect(detail).toBeHidden();
+});
+
+test('a page that the phone itself has swiped away does not leave once more', async ({ page }) => {
+  await page.addInitScript(() =>
+    Object.defineProperty(PopStateEvent.prototype, 'hasUAVisualTransition', { value: true }),
+  );
+  await enterApp(page);
+  await page.evaluate(() => window.app.openPage('AboutUs'));
+  await expect(page.locator('[data-phase=entering]')).toHaveCount(0);
+  const isSeenAgain = await page.evaluate(async () => {
+    await new Promise((resolve) => {
+      addEventListener('popstate', () => requestAnimationFrame(resolve), { once: true });
+      history.back();
+    });
+    const leaving = document.querySelector('[data-phase=leaving]');
+    return leaving !== null && leaving.getAnimations().length > 0;
+  });
+  expect(isSeenAgain).toBe(false);
+  await expect(page.getByRole('heading', { name: '关于我们' })).toBeHidden();
+});

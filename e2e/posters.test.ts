@@ -62,6 +62,21 @@ test('the poster of a task has full size and all of its pictures, whatever size 
   expect(hasColour(228, 198, 140)).toBe(true);
 });
 
+test('the poster of a very long task is no larger than a canvas may be', async ({ page, server }) => {
+  await enterApp(page);
+  await page.evaluate(() => {
+    const subTasks = Array.from({ length: 200 }, (_, index) => window.app.checkItem(`第${index + 1}件`));
+    window.app.openTaskDetail(window.app.addTask('搬家', '2025-03-07', { subTasks }));
+  });
+  await page.getByTestId('task-detail-more').tap();
+  await button(page, '分享').tap();
+  await button(page, '分享任务').tap();
+  const { data, width, height } = await savePoster(page);
+  expect(width * height).toBeLessThanOrEqual(4096 * 4096);
+  const foot = data.subarray((height - width) * width * 4);
+  expect(decodeQR({ data: foot, width, height: width })).toBe(`${server.url}/`);
+});
+
 test('the share sheet of the system gets the poster of a review soon enough after the touch', async ({
   page,
 }) => {

@@ -19,7 +19,7 @@ const doneWithout: Readonly<Record<string, readonly string[]>> = {
   'only for iPhones': ['-webkit-tap-highlight-color', '-webkit-touch-callout'],
   'lines break less evenly': ['text-wrap'],
   'long lists take a little longer': ['content-visibility', 'CSSStyleProperties#contentVisibility'],
-  'toasts come without a motion': ['@starting-style'],
+  'what was swiped away leaves once more': ['PopStateEvent#hasUAVisualTransition'],
   'see GrowingField.module.css': ['field-sizing'],
 };
 

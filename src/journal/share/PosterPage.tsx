@@ -118,8 +118,13 @@ function DownloadCode() {
   );
 }
 
-/** Pixels for each layout pixel. */
+/** Pixels for each layout pixel, unless the poster is too long. */
 const DENSITY = 3;
+/** The most pixels of a canvas on iOS 16 and 17; a larger one stays empty. */
+const LARGEST_CANVAS = 4096 * 4096;
+
+const chooseDensity = ({ offsetWidth, offsetHeight }: HTMLElement) =>
+  Math.min(DENSITY, Math.sqrt(LARGEST_CANVAS / (offsetWidth * offsetHeight)));
 
 /** The picture that was made last. */
 let latest = '';
@@ -130,7 +135,7 @@ async function capturePoster(poster: HTMLElement): Promise<string> {
   let isWhole = !lacksPhoto(poster);
   const picture = await domToBlob(poster, {
     type: 'image/png',
-    scale: DENSITY,
+    scale: chooseDensity(poster),
     // The screen may show it smaller.
     width: poster.offsetWidth,
     height: poster.offsetHeight,

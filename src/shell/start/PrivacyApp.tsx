@@ -33,8 +33,6 @@ export function PrivacyApp() {
   return Shared.hasShowPrivacy ? <RealApp key={restarts} /> : <PrivacyStack />;
 }
 
-const WELCOME = '感谢你选择Kestova,我们希望能够作为你的生活小帮手，和你共同成长！';
-
 /** Asks for consent, once on each device. */
 function PrivacyHome({ navigation }: ScreenProps<PrivacyRoutes, 'PrivacyHome'>) {
   const insetBottom = useSafeAreaStore(({ bottom }) => bottom);
@@ -65,9 +63,9 @@ function PrivacyHome({ navigation }: ScreenProps<PrivacyRoutes, 'PrivacyHome'>) 
           Kestova
         </h1>
       </header>
-      <p>{WELCOME}</p>
+      <p>感谢你选择Kestova,我们希望能够作为你的生活小帮手，和你共同成长！</p>
       <p>
-        {WELCOME} 为保护您的个人信息安全，我们将依据Kestova的{terms}
+        为保护您的个人信息安全，我们将依据Kestova的{terms}
         来帮助您了解：我们是如何收集个人信息、如何使用和存储个人信息，以及您享有的相关权利。在您使用Kestova的服务前，请务必仔细阅读
         {terms}以了解详细内容。如您同意，请点击“同意并继续”并开始使用我们的服务。
       </p>

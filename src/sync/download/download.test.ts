@@ -139,7 +139,6 @@ test('words that are still to go up are sent before a deletion covers them', asy
 });
 
 test('a download ends when the server has no more, however many pages that takes', async () => {
-  const tag = (place: number) => ({ _id: String(place).padStart(24, '0'), title: '家', color: '#fff' });
   run.answer = () => {
     const page = run.questions.length;
     const single = [{ modelName: 'Tag', changes: [tag(page)] }];

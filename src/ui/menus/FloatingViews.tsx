@@ -53,9 +53,10 @@ const FADE = { inTiming: 100, outTiming: 100 };
 
 /** One menu over a slightly dimmed window. A touch beside it closes it and reaches nothing else. */
 function VKFloatingView({ request, isShown, onClose, onGone }: VKFloatingViewProps) {
+  const backdrop = useRef<HTMLButtonElement>(null);
   const content = useRef<HTMLDivElement>(null);
   const window = useWindowSize();
-  const isMounted = usePresence(isShown, () => [content.current!], { onLeft: onGone });
+  const isMounted = usePresence(isShown, () => [backdrop.current!, content.current!], { onLeft: onGone });
   useLayer(isShown, onClose);
   // Once the device was turned, the button stands elsewhere.
   const [widthAtFirst] = useState(window.width);
@@ -67,6 +68,7 @@ function VKFloatingView({ request, isShown, onClose, onGone }: VKFloatingViewPro
     <Overlay isShown={isMounted} isModal={isShown}>
       <button
         {...presenceProps(isShown, FADE, css.backdrop)}
+        ref={backdrop}
         type="button"
         tabIndex={-1}
         aria-label="关闭菜单"

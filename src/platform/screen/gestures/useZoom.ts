@@ -1,4 +1,4 @@
-// Two fingers that spread, close and carry something, and one that only carries it: for pictures.
+// Two fingers that spread, close and carry something, and one that only carries it: for pictures. A mouse zooms by its wheel.
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import { contestOver } from './usePan.ts';
 
@@ -28,6 +28,8 @@ interface ZoomChange {
 interface Zoom {
   /** May a single finger carry it? If not, the gestures around it get that finger. */
   acceptsOneFinger?: () => boolean;
+  /** The wheel zooms. */
+  acceptsWheel?: boolean;
   onStart?: () => void;
   onMove: (change: ZoomChange) => void;
   onEnd?: () => void;
@@ -41,6 +43,12 @@ interface Grip {
 }
 
 const SLOP = 5;
+/** Pixels of the wheel that make something 2.7 times as large; one notch is about 100. */
+const WHEEL_TRAVEL = 500;
+/** The same for two fingers on a trackpad, which come as a wheel with Ctrl. */
+const TRACKPAD_TRAVEL = 100;
+/** Milliseconds without the wheel after which it has come to rest. */
+const WHEEL_REST = 150;
 
 class ZoomRecogniser {
   readonly #element: HTMLElement;
@@ -49,16 +57,20 @@ class ZoomRecogniser {
   #firstDown: PointerEvent | null = null;
   #grip: Grip = { x: 0, y: 0, spread: 0 };
   #isActive = false;
+  #wheelTimer = 0;
 
   constructor(element: HTMLElement, latestZoom: () => Zoom) {
     this.#element = element;
     this.#latestZoom = latestZoom;
     element.style.touchAction = 'none';
     element.addEventListener('pointerdown', this.#onDown);
+    element.addEventListener('wheel', this.#onWheel, { passive: false });
   }
 
   detach(): void {
     this.#element.removeEventListener('pointerdown', this.#onDown);
+    this.#element.removeEventListener('wheel', this.#onWheel);
+    clearTimeout(this.#wheelTimer);
     this.#fingers.clear();
     this.#end();
   }
@@ -94,6 +106,21 @@ class ZoomRecogniser {
     if (!this.#fingers.delete(event.pointerId)) return;
     if (this.#fingers.size === 0) this.#end();
     else this.#grip = this.#measure();
+  };
+
+  #onWheel = (event: WheelEvent) => {
+    const zoom = this.#latestZoom();
+    if (!zoom.acceptsWheel || this.#isActive) return;
+    // With Ctrl the browser would zoom the whole page.
+    event.preventDefault();
+    if (this.#wheelTimer === 0) zoom.onStart?.();
+    clearTimeout(this.#wheelTimer);
+    const scaleBy = Math.exp(-event.deltaY / (event.ctrlKey ? TRACKPAD_TRAVEL : WHEEL_TRAVEL));
+    zoom.onMove({ dx: 0, dy: 0, scaleBy, x: event.clientX, y: event.clientY });
+    this.#wheelTimer = window.setTimeout(() => {
+      this.#wheelTimer = 0;
+      this.#latestZoom().onEnd?.();
+    }, WHEEL_REST);
   };
 
   #begin(): void {

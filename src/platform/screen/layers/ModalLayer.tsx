@@ -39,7 +39,7 @@ export interface ModalLayerProps {
 export function ModalLayer(props: ModalLayerProps) {
   const { isVisible, onBackButtonPress } = props;
   const frame = useRef<HTMLDivElement>(null);
-  const isMounted = usePresence(isVisible, () => [...frame.current!.children], {
+  const isMounted = usePresence(isVisible, () => [...frame.current!.children] as HTMLElement[], {
     onEntered: props.onModalShow,
     onLeft: props.onModalHide,
   });

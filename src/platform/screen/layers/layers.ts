@@ -1,11 +1,24 @@
 // Everything that "back" can close, in opening order: menus, sheets, dialogs, the drawer, pages.
 // The browser's history holds nothing but how many there are, one entry each.
 import { useEffect, useEffectEvent } from 'react';
+import { endWaysOut } from '#platform/screen/motion/Presence.tsx';
+import { modality } from './modality.ts';
 
 /** `false` refuses: the layer stays open and the press is used up. Otherwise the layer must now close. */
 type Close = () => boolean | void;
 
-const openLayers: { close: Close }[] = [];
+interface LayerOptions {
+  /** It lies below everything modal, whichever opened first. */
+  isPage?: boolean;
+}
+
+interface Layer {
+  close: Close;
+  /** What was modal in front when it opened, for all but pages. */
+  modal: HTMLElement | undefined;
+}
+
+const openLayers: Layer[] = [];
 /** Our entries up to the current one, and up to the last one that "forward" could reach. */
 let depth = 0;
 let furthest = 0;
@@ -36,7 +49,7 @@ function closeTopLayer(): void {
   if (top && top.close() !== false) removeLayer(top);
 }
 
-function removeLayer(layer: { close: Close }): void {
+function removeLayer(layer: Layer): void {
   const index = openLayers.indexOf(layer);
   if (index < 0) return;
   openLayers.splice(index, 1);
@@ -46,7 +59,11 @@ function removeLayer(layer: { close: Close }): void {
 function onHistoryMoved(event: PopStateEvent): void {
   depth = (event.state as { depth?: number } | null)?.depth ?? 0;
   if (isTravelling) isTravelling = false;
-  else if (depth < openLayers.length) closeTopLayer();
+  else if (depth < openLayers.length) {
+    closeTopLayer();
+    // The swipe from a phone's edge has shown the way back: once is enough.
+    if (event.hasUAVisualTransition) requestAnimationFrame(endWaysOut);
+  }
   scheduleHistory();
 }
 
@@ -65,9 +82,11 @@ if (typeof window !== 'undefined') listen();
 
 export const layers = {
   /** Gives back the function that takes the layer off when it closes by itself. */
-  open(close: Close): () => void {
-    const layer = { close };
-    openLayers.push(layer);
+  open(close: Close, { isPage = false }: LayerOptions = {}): () => void {
+    const layer = { close, modal: isPage ? undefined : modality.top() };
+    // A turned phone may show a page anew, under a sheet that was open before.
+    const above = isPage ? openLayers.findIndex(({ modal }) => modal && modality.isOpen(modal)) : -1;
+    openLayers.splice(above < 0 ? openLayers.length : above, 0, layer);
     scheduleHistory();
     return () => removeLayer(layer);
   },
@@ -80,7 +99,11 @@ export const layers = {
 };
 
 /** Lets the back button and Escape close what a component shows. `close` may answer `false` to stay open. */
-export function useLayer(isOpen: boolean, close: () => boolean | void): void {
+export function useLayer(
+  isOpen: boolean,
+  close: () => boolean | void,
+  { isPage = false }: LayerOptions = {},
+): void {
   const latestClose = useEffectEvent(close);
-  useEffect(() => (isOpen ? layers.open(() => latestClose()) : undefined), [isOpen]);
+  useEffect(() => (isOpen ? layers.open(() => latestClose(), { isPage }) : undefined), [isOpen, isPage]);
 }

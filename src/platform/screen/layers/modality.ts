@@ -9,7 +9,13 @@ export const ALWAYS_USABLE = 'data-always-usable';
 const openModals: HTMLElement[] = [];
 const { subscribe, notify } = listeners<void>();
 
-export const modality = { isActive: () => openModals.length > 0, subscribe };
+export const modality = {
+  isActive: () => openModals.length > 0,
+  /** What is in front, if it is modal. */
+  top: () => openModals.at(-1),
+  isOpen: (host: HTMLElement) => openModals.includes(host),
+  subscribe,
+};
 
 function renewInertness(): void {
   const top = openModals.at(-1);
@@ -44,20 +50,58 @@ export function openModal(host: HTMLElement): () => void {
   };
 }
 
+interface Opener {
+  element: HTMLElement;
+  /** It was reached by key, and shows it. */
+  focusVisible: boolean;
+}
+
+/** By what was opened: what had the focus before, and where that is gone, as in a menu, what had opened the menu. */
+const openersOf = new WeakMap<Element, readonly Opener[]>();
+
+function findOpeners(before: Element | null): readonly Opener[] {
+  if (!(before instanceof HTMLElement)) return [];
+  let host: Element | null = before;
+  while (host && !openersOf.has(host)) host = host.parentElement;
+  const earlier = host ? openersOf.get(host)! : [];
+  // Else what was pressed by finger would come back with the ring for the keyboard, because the user has typed meanwhile.
+  const focusVisible = before.matches(':focus-visible');
+  return [{ element: before, focusVisible }, ...earlier.filter(({ element }) => element.isConnected)];
+}
+
 /**
  * Takes the keyboard and the screen reader along when a page opens, or something over it: to the dialog inside `host`, whose
  * name is then read out, or to `host` itself. Gives back the function that returns the focus, unless it has gone elsewhere.
  * `before`: what had it, for a host with a field that has taken it already.
  */
 export function moveFocus(host: HTMLElement, before = document.activeElement): () => void {
-  // Else what was pressed by finger would come back with the ring for the keyboard, because the user has typed meanwhile.
-  const focusVisible = before?.matches(':focus-visible') ?? false;
+  const openers = findOpeners(before);
+  openersOf.set(host, openers);
   const dialog = host.querySelector<HTMLElement>('[role="dialog"]') ?? host;
   if (!host.contains(document.activeElement)) dialog.focus({ preventScroll: true });
   const returnFocus = () => {
     const isFree = document.activeElement === document.body || host.contains(document.activeElement);
-    if (isFree && before instanceof HTMLElement) before.focus({ preventScroll: true, focusVisible });
+    if (isFree) openers.some(takesFocus);
   };
   // React puts the focus back to where it was before it changed the document; this comes after.
   return () => queueMicrotask(returnFocus);
+}
+
+function takesFocus({ element, focusVisible }: Opener): boolean {
+  element.focus({ preventScroll: true, focusVisible });
+  // Chrome before 145 and Safari before 18.4 decide about the ring themselves.
+  if (!focusVisible && element.matches(':focus-visible')) hideRing(element);
+  return document.activeElement === element;
+}
+
+/** Until a key is pressed or the focus goes on. */
+function hideRing(element: HTMLElement): void {
+  const end = new AbortController();
+  const show = () => {
+    element.style.outline = '';
+    end.abort();
+  };
+  element.style.outline = 'none';
+  element.addEventListener('keydown', show, end);
+  element.addEventListener('blur', show, end);
 }

@@ -59,7 +59,11 @@ interface PresenceEvents {
 /**
  * Keeps something mounted until its way out has ended. `animated` gives the elements whose animations make the way in and out.
  */
-export function usePresence(isShown: boolean, animated: () => Element[], events: PresenceEvents): boolean {
+export function usePresence(
+  isShown: boolean,
+  animated: () => HTMLElement[],
+  events: PresenceEvents,
+): boolean {
   const [isMounted, setIsMounted] = useState(isShown);
   if (isShown && !isMounted) setIsMounted(true);
   const animatedElements = useEffectEvent(animated);
@@ -68,11 +72,39 @@ export function usePresence(isShown: boolean, animated: () => Element[], events:
     const report = hasEntered ? events.onEntered : events.onLeft;
     report?.();
   });
+  useLayoutEffect(() => {
+    if (isMounted) beginAway(animatedElements());
+  }, [isMounted]);
   useLayoutEffect(
     () => (isMounted ? afterAnimations(animatedElements(), () => onEnd(isShown)) : undefined),
     [isMounted, isShown],
   );
   return isMounted;
+}
+
+/**
+ * Lets new elements begin their way in at the end of their way out, which is that of their styles for `data-leaving`. Not by
+ * `@starting-style`: Chrome 117 to 121 crash when such a rule comes from their cache. Nor by keyframes: in Chrome nothing that they
+ * move can turn round half-way.
+ */
+export function beginAway(elements: readonly HTMLElement[]): void {
+  for (const element of elements) {
+    element.style.transition = 'none';
+    element.toggleAttribute('data-leaving', true);
+  }
+  for (const element of elements) {
+    // Makes the browser work out this place: only from there can it lead elsewhere.
+    element.getAnimations();
+    element.toggleAttribute('data-leaving', false);
+    element.style.transition = '';
+  }
+}
+
+/** What is leaving at this moment has gone at once. */
+export function endWaysOut(): void {
+  for (const element of document.querySelectorAll('[data-leaving]')) {
+    for (const animation of element.getAnimations()) animation.finish();
+  }
 }
 
 /**

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { moveFocus } from '#platform/screen/layers/modality.ts';
 import { useLayer } from '#platform/screen/layers/layers.ts';
-import { afterAnimations } from '#platform/screen/motion/Presence.tsx';
+import { afterAnimations, beginAway } from '#platform/screen/motion/Presence.tsx';
 import type { NavigationAction } from './navigationAction.ts';
 import type { NavigationRef } from './NavigationCommands.ts';
 import type { Route, TargetOf } from './Route.ts';
@@ -58,7 +58,8 @@ export const StackNavigator = observer(function StackNavigator<Routes>(props: St
 
 /** In a tab that isn't in front, or under a page, the stack keeps its pages: "back" is for what the user sees. */
 function BackLayer({ navigator, route }: { navigator: RouteNavigator; route: Route }) {
-  useLayer(useIsFocusedNew(), () => navigator.dispatch({ type: 'GO_BACK', source: route.key }));
+  const close = () => navigator.dispatch({ type: 'GO_BACK', source: route.key });
+  useLayer(useIsFocusedNew(), close, { isPage: true });
   return null;
 }
 
@@ -141,6 +142,7 @@ function Screen({
     [takesFocus, isOpen, opener],
   );
   useLayoutEffect(() => {
+    if (phase === 'entering') beginAway([element.current!]);
     const isMoving = phase === 'entering' || phase === 'leaving';
     return isMoving ? afterAnimations([element.current!], () => onEnd(phase === 'leaving')) : undefined;
   }, [phase]);
@@ -149,6 +151,7 @@ function Screen({
       ref={element}
       className={css.screen}
       data-phase={phase}
+      data-leaving={phase === 'leaving' || undefined}
       data-transition={transition}
       data-covered={isCovered || undefined}
       inert={!isInFront}

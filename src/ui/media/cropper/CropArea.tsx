@@ -27,6 +27,7 @@ export function CropArea({ picture, motion, frame, isCircle, isLocked }: CropAre
   const image = usePictureMotion<HTMLImageElement>(motion);
 
   useZoom(area, {
+    acceptsWheel: true,
     onStart: () => area.current!.setAttribute('data-touched', ''),
     onMove(change) {
       if (!isLocked) motion.move(change);

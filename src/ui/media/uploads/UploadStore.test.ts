@@ -215,9 +215,13 @@ test('a picture for a task that went with its list stands beside what else the u
   expect(kept.attachment).toEqual(['https://a']);
 });
 
-test('a full device uploads too', async () => {
-  memory.files.writeBlob = () => Promise.reject(new Error('full'));
+test.each([
+  ['a full device', new Error('full'), '设备存储空间不足'],
+  ['a private window of Safari', new DOMException('', 'UnknownError'), '图片上传完成前，请勿关闭应用'],
+])('%s uploads too, and tells why the app must stay open', async (_, failure, title) => {
+  memory.files.writeBlob = () => Promise.reject(failure);
   store.add(owner, [photo('a')]);
   await answer('a');
   expect(task.attachment).toEqual(['https://old', 'https://a']);
+  expect(toastStore.toasts.at(-1)).toMatchObject({ title });
 });

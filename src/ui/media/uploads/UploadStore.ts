@@ -13,7 +13,7 @@ import { PendingPictures } from '#sync/storage/PendingPictures.ts';
 import { AutoUploadManager } from '#sync/triggers/AutoUploadManager.ts';
 import { drawCopies, UnreadablePicture } from '#ui/media/drawCopies.ts';
 import { KEPT_COPY, shrink } from '#ui/media/pictureCopy.ts';
-import { showToastError } from '#ui/overlays/showToast.ts';
+import { showToastError, showToastInfo } from '#ui/overlays/showToast.ts';
 import { changePictures, findRecord, isOfForm, type PictureOwner } from './recordPictures.ts';
 import { UploadItem, UploadItemStatus } from './UploadItem.ts';
 
@@ -152,14 +152,13 @@ export class UploadStore {
       const photo = await readLocalFile(item.localImg).catch(() => null);
       if (photo) return this.#keep(item, photo);
       unreadable.push(item);
-      return true;
+      return null;
     };
     // Each is in memory while it is written.
     const inTurn = takeTurns();
-    const areKept = await Promise.all(items.map((item) => inTurn(() => keepPhoto(item))));
-    if (areKept.includes(false)) {
-      showToastError({ text1: '设备存储空间不足', text2: '图片上传完成前，请勿关闭应用' });
-    }
+    const failures = await Promise.all(items.map((item) => inTurn(() => keepPhoto(item))));
+    const failure = failures.find((each) => each !== null);
+    if (failure !== undefined) tellNotKept(failure);
     await this.#prepare(items, unreadable);
   }
 
@@ -203,8 +202,8 @@ export class UploadStore {
     item.update({ hasCopy: true });
   }
 
-  /** For the next start, which finds the record by the name of the file. False when only this window has the picture. */
-  async #keep(item: UploadItem, picture: Blob): Promise<boolean> {
+  /** For the next start, which finds the record by the name of the file. Gives the reason if only this window has the picture. */
+  async #keep(item: UploadItem, picture: Blob): Promise<unknown> {
     const { localImg } = item;
     try {
       item.update({ localImg: await new PendingPictures(item.userId).keep(item, picture) });
@@ -212,12 +211,12 @@ export class UploadStore {
       SyncLogger.warn('【图片】无法保存到设备:', error);
       // An earlier form of it may be on the device, and stays there.
       item.update({ localImg: URL.createObjectURL(picture) });
-      return false;
+      return error;
     }
     forget(localImg);
     // Removed meanwhile: it must not come back at the next start.
     if (!this.#isWanted(item)) forget(item.localImg);
-    return true;
+    return null;
   }
 
   async #send(item: UploadItem): Promise<void> {
@@ -277,6 +276,14 @@ function forget(picture: string): void {
 
 function warn(failure: string, work: Promise<unknown>): void {
   work.catch((error: unknown) => SyncLogger.warn(`【图片】${failure}:`, error));
+}
+
+function tellNotKept(failure: unknown): void {
+  const advice = '图片上传完成前，请勿关闭应用';
+  // A private window of Safari keeps no picture, however much room there is, and gives no other reason than this.
+  const isPrivate = failure instanceof DOMException && failure.name === 'UnknownError';
+  if (isPrivate) showToastInfo({ text1: advice });
+  else showToastError({ text1: '设备存储空间不足', text2: advice });
 }
 
 /** Where a file in Apple's format names itself, in bytes, and how. */
