@@ -1,5 +1,5 @@
 // Day tabs, week and month under a finger: one task is the same in all of them, on every device.
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { enterApp, goBack, openDevice, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
@@ -92,7 +92,8 @@ test('the sheet of a day, the month, the week and the day tabs agree on a task',
   const cell = page.locator(':not([inert]) > div > [role="grid"] [aria-current]');
   await expect(cell).toHaveAccessibleName(/，0个任务$/);
   await cell.tap();
-  const sheet = page.getByRole('dialog', { name: '日 0个任务' });
+  const sheet = page.getByRole('dialog', { name: /日 \d个任务$/ });
+  await expect(sheet).toHaveAccessibleName(/日 0个任务$/);
   await sheet.getByRole('button', { name: '添加任务' }).tap();
   await expect(page.getByTestId('create-task-input')).toBeFocused();
   await page.keyboard.type('买牛奶');
@@ -101,6 +102,7 @@ test('the sheet of a day, the month, the week and the day tabs agree on a task',
   await page.evaluate(() => history.back());
   await expect(page.getByTestId('create-task-input')).toBeHidden();
   await expect(sheet).toContainText('任务 0/1');
+  await expect(sheet).toHaveAccessibleName(/日 1个任务$/);
   await sheet.getByRole('button', { name: '买牛奶未完成' }).tap();
   await expect(sheet).toContainText('任务 1/1');
   await page.evaluate(() => history.back());
@@ -146,6 +148,66 @@ test('a new week and month begin without a touch', async ({ page }) => {
   await tab(page, '首页').tap();
   await expect(tab(page, '01/31')).toBeVisible();
   await expect(page.getByText('2027-02-01 暂无任务')).toBeVisible();
+});
+
+test('a chosen day stays chosen overnight, and who looked at today sees the new one', async ({ page }) => {
+  await page.clock.install({ time: new Date('2027-03-10T23:58:00+08:00') });
+  await enterApp(page);
+  const showsDay = (day: string) => expect(page.getByText(`${day} 暂无任务`)).toBeInViewport({ ratio: 1 });
+  const passMidnight = () => page.clock.runFor('03:00');
+  await tab(page, '03/11').tap();
+  await showsDay('2027-03-11');
+  await passMidnight();
+  await expect(tab(page, '今天')).toHaveAttribute('aria-selected', 'true');
+  await showsDay('2027-03-11');
+
+  await page.clock.fastForward('23:57:00');
+  await passMidnight();
+  await expect(tab(page, '今天')).toHaveAttribute('aria-selected', 'true');
+  await showsDay('2027-03-12');
+
+  await tab(page, '03/14').tap();
+  await page.clock.fastForward('23:57:00');
+  await passMidnight();
+  await expect(tab(page, '03/14')).toHaveAttribute('aria-selected', 'true');
+  await showsDay('2027-03-14');
+});
+
+test('arrow keys turn the week, a wheel the week and the month, but not over a list that scrolls', async ({
+  page,
+}) => {
+  await page.clock.install({ time: new Date('2027-03-10T10:00:00+08:00') });
+  await enterApp(page);
+  await page.evaluate(() => window.app.addManyTasks(20, 1));
+  await tab(page, '周').tap();
+  const dayName = (day: string) => card(page, day).getByRole('heading').getByRole('button');
+  // Once the tab has come to the front.
+  await expect(async () => {
+    await dayName('2027-03-11').focus();
+    await expect(dayName('2027-03-11')).toBeFocused({ timeout: 100 });
+  }).toPass();
+  await page.keyboard.press('ArrowRight');
+  await expect(dayName('2027-03-18')).toBeFocused();
+  await page.keyboard.press('ArrowLeft');
+  await expect(dayName('2027-03-11')).toBeFocused();
+
+  const turnWheelOver = async (place: Locator, x: number, y: number) => {
+    const centre = await centreOf(place);
+    await page.mouse.move(centre.x, centre.y);
+    await page.mouse.wheel(x, y);
+    // The next one is another turn.
+    await page.waitForTimeout(300);
+  };
+  await turnWheelOver(card(page, '2027-03-10'), 0, 100);
+  await expect(titles(page, '2027-03-10').first()).toBeVisible();
+  await turnWheelOver(card(page, '2027-03-11'), 0, 100);
+  await expect(card(page, '2027-03-18')).toBeInViewport({ ratio: 1 });
+  await turnWheelOver(card(page, '2027-03-18'), -100, 0);
+  await expect(card(page, '2027-03-11')).toBeInViewport({ ratio: 1 });
+
+  await tab(page, '月').tap();
+  await turnWheelOver(page.getByRole('grid').first(), 0, 100);
+  await expect(button(page, '2027-04 回到本月')).toBeVisible();
 });
 
 test('the week narrows to a chosen tag until the tag is deleted, and marks the days with a written diary', async ({

@@ -1,6 +1,6 @@
 // The tasks of today, of the days around it and of the two weeks to come: a page for each, under a bar of tabs.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { formatDateToYMD, moveDays } from '#core/dates/day.ts';
+import { dateFromDateOnly, formatDateToYMD, moveDays } from '#core/dates/day.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { useNavigation } from '#platform/screen/navigation/useNavigation.ts';
 import { PagerMotion } from '#platform/screen/pagers/PagerMotion.ts';
@@ -20,10 +20,9 @@ import css from './TodayTaskListTabs.module.css';
 const FIRST = -3;
 const LAST = 14;
 const OFFSETS = Array.from({ length: LAST - FIRST + 1 }, (_, index) => FIRST + index);
-const KEYS = OFFSETS.map((offset) => `day_${offset}`);
 const TODAY = -FIRST;
 
-const daysAroundToday = () => OFFSETS.map((offset) => moveDays(new Date(), offset));
+const daysAroundToday = () => OFFSETS.map((offset) => formatDateToYMD(moveDays(new Date(), offset)));
 
 /** Between the add button and the bars at the lower edge. */
 const ROOM_BELOW_BUTTON = 60;
@@ -33,14 +32,12 @@ export function TodayTaskListTabs() {
   const tabBarHeight = useSafeAreaStore((store) => store.tabBarHeight);
   const area = useRef<HTMLDivElement>(null);
   const size = useElementSize(area);
-  const [index, setIndex] = useState(TODAY);
-  const [motion] = useState(() => new PagerMotion(TODAY));
-  useTodayUpdateContext();
-  const days = daysAroundToday();
+  const { days, index, choose } = useChosenDay();
+  const [motion] = useState(() => new PagerMotion(index));
   useBatchEditOf(days[index]!);
 
   const press = (next: number) => {
-    setIndex(next);
+    choose(next);
     // On the way to a far day there is nothing to see.
     if (Math.abs(next - index) > 1) motion.jumpTo(next);
     else void motion.turnTo(next);
@@ -53,7 +50,7 @@ export function TodayTaskListTabs() {
           <TabBar
             tabs={days.map((day, place) => ({
               index: place,
-              title: place === TODAY ? '今天' : formatDateToYMD(day).slice(5).replace('-', '/'),
+              title: place === TODAY ? '今天' : day.slice(5).replace('-', '/'),
             }))}
             type={TabBarType.L11_1_2}
             activeTab={index}
@@ -70,12 +67,10 @@ export function TodayTaskListTabs() {
         </div>
         <div className={css.pages}>
           <TabPager
-            pageKeys={KEYS}
-            renderPage={(place) => (
-              <ScheduleDayScene date={formatDateToYMD(days[place]!)} isToday={place === TODAY} />
-            )}
+            pageKeys={days}
+            renderPage={(place) => <ScheduleDayScene date={days[place]!} isToday={place === TODAY} />}
             index={index}
-            onIndexChange={setIndex}
+            onIndexChange={choose}
             motion={motion}
             buildsAhead
           />
@@ -84,7 +79,7 @@ export function TodayTaskListTabs() {
           <BottomDraggableBox
             height={size.height}
             bottom={ROOM_BELOW_BUTTON + tabBarHeight}
-            onPress={() => taskCreateStore.show({ date: days[index] })}
+            onPress={() => taskCreateStore.show({ date: dateFromDateOnly(days[index]!) })}
           />
         )}
       </div>
@@ -92,13 +87,29 @@ export function TodayTaskListTabs() {
   );
 }
 
-/** The menu of the top bar leads to the tasks of that day. */
-function useBatchEditOf(day: Date): void {
+/** The days that have a tab, and the place of the chosen one: it stays chosen overnight, and today is always the present day. */
+function useChosenDay() {
+  useTodayUpdateContext();
+  const days = daysAroundToday();
+  // None: today, whichever day that is.
+  const [chosen, setChosen] = useState<string>();
+  if (chosen === days[TODAY]) setChosen(undefined);
+  const place = chosen ? days.indexOf(chosen) : TODAY;
+  return {
+    days,
+    // A day that was left open for long has no tab any more.
+    index: place < 0 ? TODAY : place,
+    choose: (next: number) => setChosen(days[next]),
+  };
+}
+
+/** The menu of the top bar leads to the tasks of that day. `day` is "YYYY-MM-DD". */
+function useBatchEditOf(day: string): void {
   const batchEdit = useBatchEdit();
   const navigation = useNavigation<RootRoutes>();
   const start = useEffectEvent(() =>
     navigation.navigate('BatchEditPage', {
-      source: { type: 'flat', source: 'todayTabs_date', date: formatDateToYMD(day) },
+      source: { type: 'flat', source: 'todayTabs_date', date: day },
     }),
   );
   useEffect(() => {

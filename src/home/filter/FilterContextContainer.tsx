@@ -1,6 +1,6 @@
 // Narrows the tasks of the view around which it stands to chosen tags and repeats. Each view has a choice of its own, which
 // is gone when the view is built anew.
-import { createContext, use, useMemo, useState, type ReactNode } from 'react';
+import { createContext, use, useMemo, useRef, useState, type ReactNode, type RefObject } from 'react';
 import { FilterType, type TaskFilter } from '#core/records/taskFilters.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
 import { ownTags } from '#taskedit/tags/ownTags.ts';
@@ -12,13 +12,20 @@ interface Filter {
   /** For the queries of the view; the same list until the choice changes. */
   queryParams: readonly TaskFilter[];
   setShowFilter: (flag: boolean) => void;
+  /** The choice opens under it. */
+  button: RefObject<HTMLButtonElement | null>;
 }
 
-const FilterContext = createContext<Filter>({ queryParams: [], setShowFilter: () => {} });
+const FilterContext = createContext<Filter>({
+  queryParams: [],
+  setShowFilter: () => {},
+  button: { current: null },
+});
 
 export const useQueryParams = (): readonly TaskFilter[] => use(FilterContext).queryParams;
 
 export function FilterContextContainer({ children }: { children: ReactNode }) {
+  const button = useRef<HTMLButtonElement>(null);
   const [showFilter, setShowFilter] = useState(false);
   const [tagIds, setTagIds] = useState<readonly string[]>([]);
   const [fRepeats, setFRepeats] = useState<readonly number[]>([]);
@@ -34,9 +41,10 @@ export function FilterContextContainer({ children }: { children: ReactNode }) {
   }, [chosen, fRepeats]);
 
   return (
-    <FilterContext value={useMemo(() => ({ queryParams, setShowFilter }), [queryParams])}>
+    <FilterContext value={useMemo(() => ({ queryParams, setShowFilter, button }), [queryParams])}>
       {children}
       <FilteredView
+        button={button}
         isVisible={showFilter}
         onClose={() => setShowFilter(false)}
         tags={tags}
@@ -51,9 +59,15 @@ export function FilterContextContainer({ children }: { children: ReactNode }) {
 
 /** Opens the choice. A dot tells that something is chosen. */
 export function FilterButton() {
-  const { queryParams, setShowFilter } = use(FilterContext);
+  const { queryParams, setShowFilter, button } = use(FilterContext);
   return (
-    <button type="button" className="icon-button flush" aria-label="筛选" onClick={() => setShowFilter(true)}>
+    <button
+      ref={button}
+      type="button"
+      className="icon-button flush"
+      aria-label="筛选"
+      onClick={() => setShowFilter(true)}
+    >
       <IconFont name="icon_filter" size={20} />
       {queryParams.length > 0 && <span className={css.dot} role="img" aria-label="已筛选" />}
     </button>

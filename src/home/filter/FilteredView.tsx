@@ -1,10 +1,10 @@
 // The panel on which tags and repeats are chosen. Every choice counts at once.
-import { useState } from 'react';
-import { NAV_BAR_HEIGHT } from '#core/constants.ts';
+import { type RefObject, useState } from 'react';
 import { REPEAT_DATAS } from '#core/dates/repeat/repeatInfo.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import type { Tag } from '#core/schema/Tag.ts';
-import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
+import { measureInWindow } from '#platform/screen/window/measureInWindow.ts';
+import { useWindowSize } from '#platform/screen/window/viewport.ts';
 import { rootNavigation } from '#services/RootRoutes.ts';
 import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { ZRNModal } from '#ui/controls/ZRNModal.tsx';
@@ -22,6 +22,7 @@ interface Choices {
 }
 
 interface FilteredViewProps extends Choices {
+  button: RefObject<HTMLElement | null>;
   isVisible: boolean;
   onClose: () => void;
 }
@@ -29,8 +30,15 @@ interface FilteredViewProps extends Choices {
 /** Milliseconds. */
 const SLIDE = 200;
 
-export function FilteredView({ isVisible, onClose, ...choices }: FilteredViewProps) {
-  const insetTop = useSafeAreaStore(({ top }) => top);
+export function FilteredView({ button, isVisible, onClose, ...choices }: FilteredViewProps) {
+  // In another window the button stands elsewhere.
+  useWindowSize();
+  const placeUnderButton = (panels: HTMLElement | null) => {
+    const place = measureInWindow(button.current);
+    if (!panels || !place) return;
+    panels.style.left = `${place.x}px`;
+    panels.style.paddingTop = `${place.y + place.height}px`;
+  };
   return (
     <ZRNModal
       isVisible={isVisible}
@@ -44,7 +52,7 @@ export function FilteredView({ isVisible, onClose, ...choices }: FilteredViewPro
       onBackdropPress={onClose}
     >
       <button type="button" className={css.outside} aria-label="关闭筛选" onClick={onClose} />
-      <div className={css.panels} style={{ paddingTop: insetTop + NAV_BAR_HEIGHT }}>
+      <div ref={placeUnderButton} className={css.panels}>
         <FilterPanels {...choices} onClose={onClose} />
       </div>
     </ZRNModal>

@@ -11,6 +11,7 @@ import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';
 import { DayCell } from '#ui/calendar/DayGrid.tsx';
 import { HeartIconFill } from '#ui/icons/filledIcons.ts';
 import { alphaOf, parseHex, toCssColor, toHex } from '#ui/theme/color.ts';
+import { countingTitle } from './countingTitle.ts';
 import css from './MonthDay.module.css';
 
 interface MonthDayProps {
@@ -47,13 +48,16 @@ export const MonthDay = memo(function MonthDay({
         isToday={isToday}
         className={css.hit}
         aria-label={`${day}，${tasks.length}个任务`}
-        onClick={() =>
+        onClick={() => {
+          const readTitle = countingTitle(day);
           taskListStore.show({
             date: day,
-            title: `${day.slice(8)}日 ${tasks.length}个任务`,
+            get title() {
+              return readTitle();
+            },
             onPressTask: openTask,
-          })
-        }
+          });
+        }}
       />
       <span className={css.head} aria-hidden>
         <b>{isToday ? '今' : Number(day.slice(8))}</b>

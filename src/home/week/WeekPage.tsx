@@ -1,6 +1,7 @@
 // A week as eight cards: its days, between which tasks can be carried, and its journal.
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, useState } from 'react';
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { getWeekTitle } from '#core/dates/dateText.ts';
 import { weekStartStore } from '#core/dates/weekStartStore.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
@@ -35,8 +36,20 @@ const WeekContent = observer(function WeekContent() {
   const { weekStartDay } = weekStartStore;
   // Weeks that begin on another day are other weeks.
   useLayoutEffect(() => weeks.show(new Date()), [weeks, weekStartDay]);
+  const view = useRef<HTMLDivElement>(null);
+
+  /** The focus goes along to the same day. */
+  const turnByKey = (event: KeyboardEvent) => {
+    const way = WAY_BY_KEY[event.key];
+    // With the Alt key they lead through the browser's history.
+    if (!way || event.altKey) return;
+    event.preventDefault();
+    const place = cardsInSight(view.current!).findIndex((card) => card.contains(event.target as Node));
+    flushSync(() => weeks.pages.jumpTo(weeks.pages.target + way));
+    cardsInSight(view.current!)[place]?.querySelector('button')?.focus();
+  };
   return (
-    <>
+    <div ref={view} className={css.page} onKeyDown={turnByKey}>
       <WeekNavBar weeks={weeks} />
       <div className={css.weeks} style={{ marginBottom: tabBarHeight }}>
         <EndlessPager
@@ -44,9 +57,14 @@ const WeekContent = observer(function WeekContent() {
           renderPage={(page) => <WeekScene firstDay={weeks.firstDayOf(page)} />}
         />
       </div>
-    </>
+    </div>
   );
 });
+
+const WAY_BY_KEY: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 };
+
+const cardsInSight = (view: HTMLElement): HTMLElement[] =>
+  [...view.querySelectorAll('section')].filter((card) => !card.closest('[inert]'));
 
 function WeekNavBar({ weeks }: { weeks: CalendarMotion }) {
   // The present week is another one when the next begins.

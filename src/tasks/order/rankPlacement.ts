@@ -105,8 +105,13 @@ export function applyRankPlacement(task: Task, placement: DropPlacement | null |
   if (!placement) return;
   const { drag, others } = computeRankPlacement(task, placement.groupItems, placement.insertIndex);
   if (Object.keys(drag).length > 0) updateTaskDoc(task, drag);
-  for (const { task: other, sortRank } of others) {
-    const stored = storedTaskOf(other);
+  giveRanks(others);
+}
+
+/** To tasks that nobody dragged; must run inside a write transaction. */
+export function giveRanks(ranks: readonly { task: TaskRow; sortRank: number }[]): void {
+  for (const { task, sortRank } of ranks) {
+    const stored = storedTaskOf(task);
     // Elsewhere somebody may have deleted it meanwhile.
     if (stored) changeQuietly(stored, () => updateTaskDoc(stored, { sortRank }));
   }

@@ -1,6 +1,7 @@
 // Where newly added tasks go, as the user chose it: the order of every task list follows.
 import { makeAutoObservable, reaction } from 'mobx';
 import { savePreference } from '#core/records/preferenceDocs.ts';
+import { keepPlacedOrders, readPlacedOrders } from './placedOrders.ts';
 import { setCreatedOrderAsc } from './taskSort.ts';
 
 export const TASK_CREATED_ORDER_OPTIONS: readonly { value: boolean; label: string }[] = [
@@ -31,9 +32,12 @@ class TaskOrderStore {
     if (preference) this.initialize(preference);
   }
 
-  /** Saved first: a choice that could not be kept must not show as chosen. */
+  /** Saved first: a choice that could not be kept must not show as chosen. What was put in order by hand stays so. */
   setCreatedAsc(value: boolean): void {
-    if (savePreference({ taskCreatedAsc: value })) this.apply(value);
+    const orders = value === this.createdAsc ? [] : readPlacedOrders();
+    if (!savePreference({ taskCreatedAsc: value })) return;
+    keepPlacedOrders(orders, value);
+    this.apply(value);
   }
 
   /** The order comes first: whoever hears of the change sorts by it. */

@@ -9,7 +9,7 @@ interface EndlessPagerProps {
   renderPage: (page: number) => ReactNode;
   /** Called as soon as a turn passes the half. */
   onPageChange?: (page: number) => void;
-  /** The finger has let go, and the pager rests on this page. */
+  /** The finger has let go, or the wheel has turned, and the pager rests on this page. */
   onSettled?: (page: number) => void;
   /** The caller's own, to turn pages by a button or to follow the position; else the pager starts at page 0. */
   motion?: PagerMotion;
@@ -36,7 +36,7 @@ export function EndlessPager({ renderPage, onPageChange, onSettled, motion: give
   );
 
   return (
-    <PagerRow motion={motion} onTouch={onTouch} onSettled={() => onSettled?.(motion.target)}>
+    <PagerRow motion={motion} turnsByWheel onTouch={onTouch} onSettled={() => onSettled?.(motion.target)}>
       {pages.map((page) => (
         <PagerPage key={page} page={page} isActive={page === activePage || page === restingPage}>
           {renderPage(page)}

@@ -3,18 +3,28 @@ import { useLayoutEffect, useRef, type ReactNode } from 'react';
 import type { PagerMotion } from './PagerMotion.ts';
 import css from './PagerRow.module.css';
 import { usePagerPan } from './usePagerPan.ts';
+import { usePagerWheel } from './usePagerWheel.ts';
 
 interface PagerRowProps {
   motion: PagerMotion;
   isLocked?: boolean;
+  /** The wheel of a mouse and a trackpad turn the pages too. */
+  turnsByWheel?: boolean;
   /** A finger has gone down, and may turn the pages. */
   onTouch?: () => void;
-  /** The row has come to rest after the finger let go. */
+  /** The row has come to rest after the finger let go, or the wheel turned it. */
   onSettled?: () => void;
   children: ReactNode;
 }
 
-export function PagerRow({ motion, isLocked, onTouch, onSettled, children }: PagerRowProps) {
+export function PagerRow({
+  motion,
+  isLocked,
+  turnsByWheel = false,
+  onTouch,
+  onSettled,
+  children,
+}: PagerRowProps) {
   const view = useRef<HTMLDivElement>(null);
   const row = useRef<HTMLDivElement>(null);
 
@@ -27,6 +37,7 @@ export function PagerRow({ motion, isLocked, onTouch, onSettled, children }: Pag
   }, [motion]);
 
   usePagerPan(view, motion, { pageWidth: () => view.current!.clientWidth, isLocked, onTouch, onSettled });
+  usePagerWheel(view, motion, { isLocked: !turnsByWheel, onSettled });
 
   return (
     <div ref={view} className={css.window}>

@@ -1,6 +1,6 @@
 // Tabs side by side, turned by finger or by a bar of the caller's. A page is built when it first comes to rest in view,
 // and kept from then on.
-import { useLayoutEffect, useState, type ReactNode } from 'react';
+import { useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { PagerMotion } from './PagerMotion.ts';
 import { PagerPage, PagerRow } from './PagerRow.tsx';
 import { usePreparedPages } from './usePreparedPages.ts';
@@ -51,9 +51,16 @@ export function TabPager({
   const { first } = view;
 
   useLayoutEffect(() => motion.setEnds(first, first + last), [motion, first, last]);
+  const key = pageKeys[index];
+  const shownKey = useRef(key);
   useLayoutEffect(() => {
-    if (motion.target !== first + index) void motion.turnTo(first + index);
-  }, [motion, first, index]);
+    const isSamePage = key === shownKey.current;
+    shownKey.current = key;
+    if (motion.target === first + index) return;
+    // It only got another number: nothing turns.
+    if (isSamePage) motion.jumpTo(first + index);
+    else void motion.turnTo(first + index);
+  }, [motion, first, index, key]);
 
   return (
     <PagerRow
