@@ -1,5 +1,6 @@
 // Photos from the user's library, under a finger.
 import type { Page } from '@playwright/test';
+import { openDevice } from './tools/enterApp.ts';
 import { choose, difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
@@ -179,3 +180,38 @@ test('a picture that arrives while the user is asked about it is the one that go
   await expect(uploaded).toHaveText('1');
   await expect(viewer).toBeHidden();
 });
+
+const testUploads = testOnPage('pictures');
+
+testUploads(
+  'a photo counts as uploaded once the storage has it, whatever a proxy answers meanwhile',
+  async ({ browser, server }) => {
+    const account = server.backend.accounts.create();
+    const phone = await openDevice(browser, server, account);
+    await phone.evaluate(() => window.sync.addTask('洗照片'));
+    await phone.evaluate(() => window.pictures.open('洗照片'));
+    const waiting = phone.getByText('等待网络');
+    let status = 200;
+    await phone.route('**/storage/**', (route) =>
+      route.fulfill({ status, contentType: 'text/html', body: '<title>Maintenance</title>' }),
+    );
+    await choose(phone, button(phone, '添加图片'), await fourColours(600, 800));
+    await expect(waiting).toBeVisible();
+
+    const tryAgain = async () => {
+      await phone.context().setOffline(true);
+      await phone.context().setOffline(false);
+    };
+    status = 413;
+    await tryAgain();
+    await expect(phone.getByText('照片超过了服务器允许的大小')).toBeVisible();
+    await phone.unroute('**/storage/**');
+    await tryAgain();
+    await expect(waiting).toBeHidden();
+    const pictures = async () => {
+      await phone.evaluate(() => window.sync.run());
+      return server.backend.records.list(account, 'TaskV1')[0]?.attachment;
+    };
+    await expect.poll(pictures).toHaveLength(1);
+  },
+);

@@ -153,6 +153,25 @@ test('a review that takes more than ninety seconds still comes', async ({ page, 
   await expect(card(page)).toContainText('这是它写的第');
 });
 
+test('a review that takes longer than a proxy waits comes all the same, and counts once', async ({
+  page,
+  server,
+}) => {
+  const account = addAccount(server);
+  await openJournal(page, server, account);
+  standIn.behave({ delay: 3000 });
+  await page.route('**/review/generate', async (route) => {
+    const answer = route.fetch();
+    await page.waitForTimeout(1000);
+    await route.fulfill({ status: 504, contentType: 'text/html', body: '<h1>504 Gateway Time-out</h1>' });
+    await answer;
+  });
+  await generate(page);
+  await expect(reveal(page)).toContainText('这是它写的第');
+  await expect(page.getByText('网络异常')).toBeHidden();
+  expect(journalOf(server, account)).toMatchObject({ aiGenerateCount: 1 });
+});
+
 test('whatever goes wrong is said and counts nothing', async ({ page, server }) => {
   test.slow();
   const account = addAccount(server);

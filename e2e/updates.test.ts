@@ -63,3 +63,44 @@ test('a version that is no longer served can only be updated', async ({ page }) 
   await expect(offer(page).getByRole('button')).toHaveText(['立即更新']);
   await server.stop();
 });
+
+test('what a proxy says while the next version arrives never takes its place', async ({ page }) => {
+  const folder = mkdtempSync(join(tmpdir(), 'kestova-update-'));
+  const first = await startServer();
+  const port = Number(new URL(first.url).port);
+  await page.goto(first.url);
+  await page.evaluate(async () => (await navigator.serviceWorker.ready).active);
+  await first.stop();
+
+  makeNextVersion(folder);
+  const next = await startServer({ appFolder: folder }, port);
+  // The worker's own scripts come through.
+  let isDown = true;
+  let told = 0;
+  await page.context().route(/(?:index\.html|\.svg)$/, async (route) => {
+    if (!isDown) return route.continue();
+    told += 1;
+    return route.fulfill({ contentType: 'text/html', body: '<title>Maintenance</title>' });
+  });
+  const update = () =>
+    page.evaluate(async () => {
+      const registration = await navigator.serviceWorker.ready;
+      await registration.update();
+      const worker = registration.installing;
+      if (worker?.state === 'installing') {
+        await new Promise((resolve) => worker.addEventListener('statechange', resolve, { once: true }));
+      }
+      return worker?.state;
+    });
+  expect(await update()).toBe('redundant');
+  expect(told).toBeGreaterThan(0);
+  await page.reload();
+  await expect(page).toHaveTitle('Kestova');
+
+  isDown = false;
+  expect(await update()).toBe('installed');
+  await page.reload();
+  await expect(page).toHaveTitle('Next');
+  await next.stop();
+  rmSync(folder, { recursive: true });
+});

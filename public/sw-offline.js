@@ -11,10 +11,17 @@ self.addEventListener('fetch', (event) => {
   if (file) event.respondWith(answer(event.request, file));
 });
 
+/**
+ * All or none: when anybody else answers in the server's place, such as a proxy with a page about its maintenance, the build before
+ * stays, and the browser tries again when a page is opened.
+ */
 async function keepFiles() {
   const cache = await caches.open(cacheName);
-  // Asks the server whether the browser's own copy is still right.
-  await cache.addAll(self.appFiles.map((file) => new Request(file, { cache: 'no-cache' })));
+  // "no-cache" asks the server whether the browser's own copy is still right.
+  const requests = self.appFiles.map(
+    (file) => new Request(file, { cache: 'no-cache', integrity: self.fileHashes[file] }),
+  );
+  await cache.addAll(requests);
 }
 
 async function takeOver() {

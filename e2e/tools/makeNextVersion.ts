@@ -1,6 +1,7 @@
 // The next version of the app, for tests of what happens to an open window.
 import { cpSync, globSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { writeFileHashes } from '../../scripts/offlineFiles.ts';
 
 /** A copy of the build with another title, whose script has another name. */
 export function makeNextVersion(folder: string): void {
@@ -14,4 +15,5 @@ export function makeNextVersion(folder: string): void {
       .replace(/appVersion = '\w+'/, "appVersion = 'next'");
     writeFileSync(join(folder, name), text);
   }
+  writeFileHashes(folder);
 }

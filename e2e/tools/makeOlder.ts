@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Browser } from '../../scripts/browsers/platformParts.ts';
 import { partsAfter, takeAway } from '../../scripts/browsers/takeAway.ts';
+import { writeFileHashes } from '../../scripts/offlineFiles.ts';
 import { oldestBrowsers } from '../../src/platform/olderBrowser/oldestBrowsers.ts';
 
 const SCRIPT = 'takeAway.js';
@@ -27,5 +28,6 @@ export function makeOlder(app: string, browser: Browser): string {
   change('sw.js', '', `importScripts('${SCRIPT}');\n`);
   change('sw-files.js', 'appFiles = [', `appFiles = ['${SCRIPT}',`);
   for (const style of globSync('**/*.css', { cwd: folder })) change(style, /field-sizing/g, 'later-$&');
+  writeFileHashes(folder);
   return folder;
 }

@@ -25,14 +25,20 @@ let said: string[];
 let asked: string[];
 let timers: { at: number; callback: () => void }[];
 let now: number;
+/** The server has written the review, whoever hears of it. */
+let isWritten: boolean;
+/** What the downloads after that bring. */
 let notes: (Note | null)[];
 let upload: () => Promise<unknown>;
+let download: () => Promise<unknown>;
 /** One for each request. */
 let answers: PromiseWithResolvers<ApiResult>[];
 
 beforeEach(() => {
   [said, asked, timers, now, notes, answers] = [[], [], [], 0, [written], []];
+  isWritten = false;
   upload = () => Promise.resolve();
+  download = () => Promise.resolve();
   const say = ({ text1 = '' }) => void said.push(text1);
   toast.fill({ error: say, success: say, info: say });
 });
@@ -47,8 +53,11 @@ const server: ReviewServer = {
   upload: () => upload(),
   generate: () => request('generate'),
   restore: () => request('restore'),
-  download: () => Promise.resolve(),
-  findNote: () => (notes.length > 1 ? notes.shift()! : notes[0]!),
+  download: () => download(),
+  findNote() {
+    if (!isWritten) return null;
+    return notes.length > 1 ? notes.shift()! : notes[0]!;
+  },
   markRead: () => void asked.push('read'),
 };
 
@@ -77,11 +86,12 @@ async function passTime(seconds: number): Promise<void> {
 }
 
 async function begin(flow: ReviewFlow, previous: Date | null = null): Promise<void> {
-  void flow.generate('2025-03-03', previous);
+  void flow.generate('2025-03-03', { _id: written._id, aiGeneratedAt: previous });
   await settle();
 }
 
 async function answer(result: ApiResult, place = -1): Promise<void> {
+  isWritten ||= result.success;
   answers.at(place)!.resolve(result);
   await settle();
 }
@@ -161,10 +171,57 @@ test('nothing is asked for once the upload has taken too long', async () => {
   expect([asked, said, isIdle(flow)]).toEqual([[], [SLOW], true]);
 });
 
+const breakNetwork = () => {
+  download = () => Promise.reject(new NetworkError('服务器异常', NETWORK_FAILURE));
+};
+
+test('a review plays though a proxy gave up before it was written', async () => {
+  const flow = newFlow();
+  await begin(flow);
+  await passTime(60);
+  await answer(noAnswer());
+  await passTime(10);
+  expect(flow).toMatchObject({ busyText: 'AI 正在生成回顾…', reveal: { item: null } });
+  isWritten = true;
+  await passTime(10);
+  expect(flow).toMatchObject({ busyText: null, reveal: { item: {} } });
+  expect([asked, said, timers]).toEqual([['generate', 'read'], ['AI 周记已生成'], []]);
+});
+
+test('whoever asks again after a lost answer gets the review that is there, and spends no other', async () => {
+  const flow = newFlow();
+  await begin(flow);
+  breakNetwork();
+  await answer(noAnswer());
+  download = () => Promise.resolve();
+  isWritten = true;
+  await begin(flow);
+  expect(flow.reveal?.item).not.toBeNull();
+  expect([asked, said]).toEqual([
+    ['generate', 'read'],
+    ['网络异常，请稍后重试', 'AI 周记已生成'],
+  ]);
+});
+
+test('a review that never comes is waited for as long as the server may write it', async () => {
+  const flow = newFlow();
+  await begin(flow);
+  await answer(noAnswer());
+  for (let seconds = 0; seconds <= 180; seconds += 10) await passTime(10);
+  expect([asked, said, timers, isIdle(flow)]).toEqual([['generate'], [SLOW], [], true]);
+});
+
 const refusal = { success: false, sysTime: 0, statusCode: '10001', errMsg: '用完了', message: '用完了' };
 test.each([
   ['a refusal, of which the client tells', () => answer(refusal), []],
-  ['no network', () => answer(noAnswer()), ['网络异常，请稍后重试']],
+  [
+    'no network',
+    () => {
+      breakNetwork();
+      return answer(noAnswer());
+    },
+    ['网络异常，请稍后重试'],
+  ],
   ['a broken server', () => answer({ ...noAnswer('服务器繁忙'), status: 503 }), ['服务器繁忙']],
   ['another account', () => answers[0]!.reject(new RunStopped()), []],
   [

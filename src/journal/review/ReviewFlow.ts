@@ -40,6 +40,9 @@ export interface RevealContent {
 
 /** Milliseconds after which the user gets the page back. */
 const TIME_LIMIT = 90_000;
+/** Milliseconds that the server gives the AI service. */
+const LONGEST_WRITING = 180_000;
+const TIME_BETWEEN_LOOKS = 10_000;
 
 /** One run at a time holds the card and the reveal. */
 type Run = object;
@@ -57,9 +60,10 @@ export class ReviewFlow {
     this.#parts = parts;
   }
 
-  /** `previous`: when the review that the journal has was made. */
-  async generate(firstDay: string, previous: Date | null = null): Promise<void> {
+  /** `journal`: that of the week, with the review that it has so far. */
+  async generate(firstDay: string, journal: Pick<Note, '_id' | 'aiGeneratedAt'>): Promise<void> {
     if (this.busyText !== null) return;
+    const { _id: journalId, aiGeneratedAt: previous } = journal;
     const run: Run = {};
     const busyText = 'AI 正在生成回顾…';
     this.#begin(run, busyText);
@@ -75,13 +79,19 @@ export class ReviewFlow {
     });
     try {
       const server = this.#parts.connect();
+      const isWritten = async () => (await fetchReview(server, journalId, previous, 1)) !== null;
       await server.upload();
-      if (isLate) return;
-      this.#changeCaption(run, 'AI 正在撰写回顾');
-      const answer = await server.generate(firstDay);
-      if (!answer.success) {
-        if (!isLate) tellFailure(answer, '生成失败，请稍后重试');
-        return;
+      let noteId: unknown = journalId;
+      // The answer to an earlier request may have been lost, and another review would cost one more.
+      if (!(await isWritten())) {
+        if (isLate) return;
+        this.#changeCaption(run, 'AI 正在撰写回顾');
+        const answer = await server.generate(firstDay);
+        if (answer.success) noteId = (answer.data as { noteId?: unknown } | undefined)?.noteId;
+        else if (!isUnanswered(answer) || !(await this.#willBeWritten(isWritten))) {
+          if (!isLate) tellFailure(answer, '生成失败，请稍后重试');
+          return;
+        }
       }
       isAccepted = true;
       const almostThere = '马上就好';
@@ -90,7 +100,6 @@ export class ReviewFlow {
         if (this.reveal === null) this.#wait(run, almostThere);
       }
       this.#changeCaption(run, almostThere);
-      const { noteId } = (answer.data ?? {}) as { noteId?: unknown };
       const note = await fetchReview(server, noteId, previous);
       this.#play(run, note, server);
     } catch (error) {
@@ -101,6 +110,17 @@ export class ReviewFlow {
       cancelTimer();
       this.#end(run);
     }
+  }
+
+  /** A proxy may give up long before the server does, which goes on writing. */
+  async #willBeWritten(isWritten: () => Promise<boolean>): Promise<boolean> {
+    const { clock } = this.#parts;
+    const end = clock.now() + LONGEST_WRITING;
+    while (!(await isWritten())) {
+      if (clock.now() >= end) return false;
+      await new Promise<void>((resolve) => void clock.after(TIME_BETWEEN_LOOKS, resolve));
+    }
+    return true;
   }
 
   async restore(noteId: string): Promise<void> {
@@ -196,8 +216,9 @@ async function fetchReview(
   server: ReviewServer,
   noteId: unknown,
   previous: Date | null,
+  attempts = 2,
 ): Promise<Note | null> {
-  for (let attempt = 0; attempt < 2; attempt++) {
+  for (let attempt = 0; attempt < attempts; attempt++) {
     await server.download();
     const note = server.findNote(noteId);
     const isNew = note?.aiGeneratedAt?.getTime() !== previous?.getTime();
@@ -208,13 +229,17 @@ async function fetchReview(
 
 const tellReviewIsElsewhere = () => toast.success({ text1: '回顾已生成，请稍后同步查看' });
 
+/** Nobody knows whether the server has heard of the request. */
+const isUnanswered = ({ errCode, status }: Pick<ApiResult, 'errCode' | 'status'>): boolean =>
+  errCode === NETWORK_FAILURE && status === undefined;
+
 /** Once: of a refusal, the server client has told the user. */
 function tellFailure(failure: unknown, otherwise: string): void {
-  const { errCode, status } =
+  const result =
     failure instanceof NetworkError
       ? { errCode: failure.errorCode, status: failure.status }
       : (failure as ApiResult);
-  if (errCode === NETWORK_FAILURE && status === undefined) {
+  if (isUnanswered(result)) {
     toast.error({ text1: '网络异常，请稍后重试' });
   } else if (failure instanceof Error) {
     toast.error({ text1: failure.message || otherwise });

@@ -55,7 +55,7 @@ export const WeekReviewSection = observer(function WeekReviewSection({
   const ask = (title: string, detail: string, sureText: string, onPressSure: () => void) =>
     dialogStore.show({ title, detail, cancelText: '取消', onPressCancel: () => {}, sureText, onPressSure });
 
-  const generate = () => void flow.generate(startDateString, note.aiGeneratedAt);
+  const generate = () => void flow.generate(startDateString, note);
 
   const askToGenerate = () =>
     ask(

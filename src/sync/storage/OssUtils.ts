@@ -9,7 +9,7 @@ import { listeners } from '#platform/listeners.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import { NetworkError } from '#sync/run/askServer.ts';
 import { type SendFile, sendFile } from './sendFile.ts';
-import { NoRoomError, StorageClient } from './StorageClient.ts';
+import { NoRoomError, StorageClient, TooLargeError } from './StorageClient.ts';
 import { makeUnit, type UploadType } from './UploadType.ts';
 import { checkUploadUsage, recordUploadUsage } from './uploadUsage.ts';
 
@@ -21,8 +21,11 @@ interface UploadProgress {
   totalSize: number;
 }
 
-/** "unreachable": nobody answered, and it may work later. "noRoom": the account's pictures take all that it may have. */
-type UploadFailure = 'unreachable' | 'noRoom' | 'refused';
+/**
+ * "unreachable": the storage didn't answer, and it may work later. "noRoom": the account's pictures take all that it may have. "tooLarge":
+ * the way to the storage takes smaller ones only.
+ */
+type UploadFailure = 'unreachable' | 'noRoom' | 'tooLarge' | 'refused';
 export type Upload = { url: string; failure?: undefined } | { url?: undefined; failure: UploadFailure };
 
 /** Of all uploads; a listener picks its own by the file. */
@@ -118,6 +121,7 @@ async function outcomeOf(key: string, upload: () => Promise<void>): Promise<Uplo
   } catch (error) {
     SyncLogger.warn('【OSS】上传失败:', key, error);
     if (error instanceof NetworkError) return { failure: 'unreachable' };
+    if (error instanceof TooLargeError) return { failure: 'tooLarge' };
     return { failure: error instanceof NoRoomError ? 'noRoom' : 'refused' };
   }
 }

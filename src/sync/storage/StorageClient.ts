@@ -38,6 +38,11 @@ export class NoRoomError extends Error {
   override name = 'NoRoomError';
 }
 
+/** Something on the way to the storage, as a rule a proxy, lets no file of this size pass. Somebody may change that. */
+export class TooLargeError extends Error {
+  override name = 'TooLargeError';
+}
+
 /** Of an answer in XML. */
 const readTag = (xml: string, tag: string): string =>
   new RegExp(`<${tag}>([^<]*)</${tag}>`).exec(xml)?.[1] ?? '';
@@ -58,10 +63,13 @@ export class StorageClient {
       const used = this.#getCredentials();
       const { status, text } = await this.#tryToPut(file, await used);
       if (status === 200) return;
-      if (readTag(text, 'Code') === 'QuotaExceeded') throw new NoRoomError();
-      if (status >= 500) throw new NetworkError(`对象存储暂时无法使用: ${status}`);
+      if (status === 413) throw new TooLargeError();
+      const code = readTag(text, 'Code');
+      if (code === 'QuotaExceeded') throw new NoRoomError();
+      // Without a code, somebody else has refused it.
+      if (status >= 500 || code === '') throw new NetworkError(`对象存储暂时无法使用: ${status}`);
       if (triesLeft === 1 || !this.#learnFrom(text, used)) {
-        throw new Error(`对象存储拒绝上传: ${status} ${readTag(text, 'Code')}`);
+        throw new Error(`对象存储拒绝上传: ${status} ${code}`);
       }
     }
   }

@@ -12,7 +12,13 @@ interface FileRequest {
 /** Milliseconds without a movement, after which an upload has failed. A large one on a slow line may take as long as it needs. */
 const LONGEST_SILENCE = 60_000;
 
-/** Rejects with a `NetworkError` when no answer came. */
+/**
+ * The storage names what it has stored by its digest. A proxy or a page that asks to sign in to a network may answer "200" as well, and
+ * then the file is nowhere.
+ */
+const STORED = /^(?:W\/)?"[0-9a-f]{32}\b/i;
+
+/** Rejects with a `NetworkError` when no answer came, or one that only looks like success. */
 export type SendFile = (request: FileRequest) => Promise<{ status: number; text: string }>;
 
 export const sendFile: SendFile = ({ address, headers, content, onProgress }) =>
@@ -29,8 +35,12 @@ export const sendFile: SendFile = ({ address, headers, content, onProgress }) =>
       waitAgain();
       onProgress(loaded);
     });
-    request.addEventListener('load', () => resolve({ status: request.status, text: request.responseText }));
     const fail = () => reject(new NetworkError('The object storage does not answer.'));
+    request.addEventListener('load', () => {
+      const { status, responseText } = request;
+      if (status === 200 && !STORED.test(request.getResponseHeader('ETag') ?? '')) fail();
+      else resolve({ status, text: responseText });
+    });
     request.addEventListener('error', fail);
     request.addEventListener('abort', fail);
     request.addEventListener('loadend', () => clearTimeout(timer));

@@ -139,7 +139,7 @@ const UploadVeil = observer(function UploadVeil({ item }: { item: UploadItem }) 
     case UploadItemStatus.offline:
       return (
         <div className={css.veil}>
-          <span className={css.band}>等待网络</span>
+          <span className={css.band}>{item.isTooLarge ? '照片过大' : '等待网络'}</span>
         </div>
       );
     default:

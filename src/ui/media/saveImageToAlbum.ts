@@ -6,6 +6,14 @@ import { showToastError, showToastSuccess } from '#ui/overlays/showToast.ts';
 
 const ALBUM = 'Kestova';
 
+/** The first bytes of a picture, each as a character: JPEG, PNG, GIF, WebP, BMP, and HEIC or AVIF. */
+const PICTURE = /^(?:\xff\xd8\xff|\x89PNG|GIF8|RIFF[^]{4}WEBP|BM|[^]{4}ftyp)/;
+
+async function isPicture(path: string): Promise<boolean> {
+  const start = (await device.files.readBlob(path)).slice(0, 12);
+  return PICTURE.test(String.fromCharCode(...new Uint8Array(await start.arrayBuffer())));
+}
+
 const isRemoteUri = (uri: string) => /^https?:\/\//i.test(uri);
 
 function guessImageExt(url: string): string {
@@ -40,6 +48,8 @@ export async function saveImageToAlbum(fromUrl: string): Promise<void> {
   const { statusCode } = await files.download(loadAddress(fromUrl), path);
   if (statusCode < 200 || statusCode > 299) throw new Error('下载失败');
   try {
+    // A proxy may answer in the server's place, with a page.
+    if (!(await isPicture(path))) throw new Error('下载的不是图片');
     await photos.save(path, ALBUM);
   } finally {
     // Nobody waits for it; what stays lies in the caches.

@@ -84,7 +84,9 @@ const UploadState = observer(function UploadState({ item }: { item: UploadItem }
       </div>
     );
   }
-  if (item.status === UploadItemStatus.offline) return <div className={css.progress}>等待网络</div>;
+  if (item.status === UploadItemStatus.offline) {
+    return <div className={css.progress}>{item.isTooLarge ? '照片过大' : '等待网络'}</div>;
+  }
   const hasNoRoom = item.status === UploadItemStatus.noRoom;
   if (item.status !== UploadItemStatus.error && !hasNoRoom) return null;
   return (

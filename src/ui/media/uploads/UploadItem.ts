@@ -12,7 +12,7 @@ export const UploadItemStatus = {
   complete: 3,
   /** It was refused. The user may try again. */
   error: 4,
-  /** Nobody answered. It goes up by itself as soon as the server can be reached. */
+  /** It didn't reach the server. It goes up by itself as soon as it can. */
   offline: 5,
   /** The account has no room left for it on the server. It stays on this device, and the next start tries again. */
   noRoom: 6,
@@ -32,6 +32,8 @@ export class UploadItem implements PictureOwner, PendingPicture {
   isDrawn: boolean;
   /** A smaller copy is kept for `address`. */
   hasCopy = false;
+  /** Something on the way to the server has refused its size, and the user was told. */
+  isTooLarge = false;
   /** Empty until the picture is uploaded. */
   urlHttp = '';
 
@@ -51,7 +53,9 @@ export class UploadItem implements PictureOwner, PendingPicture {
   }
 
   update(
-    changes: Partial<Pick<UploadItem, 'oid' | 'status' | 'localImg' | 'isDrawn' | 'hasCopy' | 'urlHttp'>>,
+    changes: Partial<
+      Pick<UploadItem, 'oid' | 'status' | 'localImg' | 'isDrawn' | 'hasCopy' | 'isTooLarge' | 'urlHttp'>
+    >,
   ): void {
     Object.assign(this, changes);
   }

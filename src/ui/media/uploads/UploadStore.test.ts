@@ -117,6 +117,20 @@ test('what finds no server goes up by itself once there is one', async () => {
   expect(task.attachment).toEqual(['https://old', 'https://a']);
 });
 
+test('what is too large for the way to the server is told once, lets smaller ones pass, and is tried again', async () => {
+  const shown = toastStore.toasts.length;
+  store.add(owner, ['a', 'b', 'small'].map(photo));
+  for (const content of ['a', 'b']) await answer(content, 'tooLarge');
+  await answer('small');
+  for (const send of whenReachable) send();
+  for (const content of ['a', 'b']) await answer(content, 'tooLarge');
+  expect(toastStore.toasts.slice(shown)).toMatchObject([{ title: '照片超过了服务器允许的大小' }]);
+  expect(statuses()).toEqual([UploadItemStatus.offline, UploadItemStatus.offline]);
+  for (const send of whenReachable) send();
+  for (const content of ['a', 'b']) await answer(content);
+  expect(task.attachment).toEqual(['https://old', 'https://small', 'https://a', 'https://b']);
+});
+
 test('an account without room is told so once, and sends nothing in vain until the user tries again', async () => {
   const contents = ['a', 'b', 'c', 'd', 'e'];
   const { noRoom } = UploadItemStatus;

@@ -240,6 +240,7 @@ export class UploadStore {
     else if (item.localImg !== localImg) await this.#upload(item);
     else if (failure === 'unreachable') this.#wait(item);
     else if (failure === 'noRoom') this.#refuse(item);
+    else if (failure === 'tooLarge') this.#waitForLimit(item);
     else item.update({ status: UploadItemStatus.error });
   }
 
@@ -253,6 +254,18 @@ export class UploadStore {
       showToastError({ text1: '云端图片空间已满', text2: '照片会留在这台设备上，其他设备看不到' });
     }
     item.update({ status: UploadItemStatus.noRoom });
+  }
+
+  /** One message for all that wait for it, however often they try. */
+  #waitForLimit(item: UploadItem): void {
+    if (!this.items.some(({ isTooLarge }) => isTooLarge)) {
+      showToastError({
+        text1: '照片超过了服务器允许的大小',
+        text2: '照片会留在这台设备上，稍后自动重新上传',
+      });
+    }
+    item.update({ isTooLarge: true });
+    this.#wait(item);
   }
 
   #wait(item: UploadItem): void {
