@@ -91,3 +91,27 @@ test('the pictures of a task end up alike on two devices, whatever happens on th
   };
   await expect.poll(uploaded).toBe(5);
 });
+
+test('a picture that found no server shows by itself once there is one', async ({ browser, server }) => {
+  const account = server.backend.accounts.create();
+  const [phone, tablet] = await Promise.all([
+    openDevice(browser, server, account),
+    openDevice(browser, server, account),
+  ]);
+  await phone.evaluate((title) => window.sync.addTask(title), TASK);
+  await open(phone);
+  await add(phone, 1);
+  // The record lists it.
+  await expect(phone.getByRole('dialog').getByRole('status')).toHaveText('1');
+  await synchronise(phone);
+  await synchronise(tablet);
+
+  await tablet.clock.install();
+  await tablet.route('**/storage/**', (route) => route.abort());
+  await open(tablet);
+  const missing = tiles(tablet).locator('img[data-missing]');
+  await expect(missing).toHaveCount(1);
+  await tablet.unroute('**/storage/**');
+  await tablet.clock.runFor('01:00');
+  await expect(missing).toHaveCount(0);
+});

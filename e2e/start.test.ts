@@ -67,6 +67,22 @@ test('a browser that is too old gets a page that names what is needed', async ({
   await expect(page.getByText(`iOS ${oldestBrowsers.safari}`)).toBeVisible();
 });
 
+for (const [what, address] of [
+  ['script', /\/assets\/start-[^/]+\.js$/],
+  ['style sheet', /\/assets\/start-[^/]+\.css$/],
+] as const) {
+  test(`a first visit that loses a ${what} offers to open the app anew`, async ({ page }) => {
+    await page.route(address, (route) => route.abort());
+    await page.goto('/');
+    const reopen = button(page, '页面加载失败，点击重新打开应用');
+    await expect(reopen).toBeVisible();
+    await page.unroute(address);
+    await reopen.tap();
+    await expect(button(page, '同意并继续')).toBeVisible();
+    await expect(reopen).toBeHidden();
+  });
+}
+
 test('an account that can not be read is waited for, not replaced', async ({ page }) => {
   const registrations: string[] = [];
   page.on('request', (request) => {
@@ -189,13 +205,30 @@ test('a reloaded window waits until the page that it was before has let go of th
   await expect(tab(page, '首页')).toBeVisible();
 });
 
-test('without a network the first start waits, and goes on by a press', async ({ page }) => {
+test('the first start waits for a server that is away, and goes on by itself', async ({ page }) => {
   await page.goto('/');
   await page.route('**/api/**', (route) => route.abort());
   await button(page, '同意并继续').tap();
-  const retry = button(page, '点击重试');
-  await expect(retry).toBeVisible();
+  await expect(button(page, '点击重试')).toBeVisible();
   await page.unroute('**/api/**');
-  await retry.tap();
   await expect(tab(page, '首页')).toBeVisible();
+});
+
+test.describe('before everything is stored on the device', () => {
+  test.use({ serviceWorkers: 'block' });
+
+  test('a page whose code is still on its way can be left', async ({ page }) => {
+    await enterApp(page);
+    const { promise: isOver, resolve: end } = Promise.withResolvers<void>();
+    await page.route('**/assets/NoteCreatePage-*.js', async (route) => {
+      await isOver;
+      await route.abort();
+    });
+    await page.goto('/NoteCreatePage/1741536000000');
+    await expect(page.getByRole('progressbar', { name: '加载中' })).toBeVisible();
+    await button(page, '返回').tap();
+    await expect(tab(page, '首页')).toBeVisible();
+    await expect(button(page, '返回')).toBeHidden();
+    end();
+  });
 });

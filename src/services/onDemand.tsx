@@ -1,12 +1,13 @@
 // Screens whose code is fetched when they first open.
-import { lazy, type ComponentType } from 'react';
+import { type ComponentType, lazy, Suspense } from 'react';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
+import { LoadingView } from '#ui/overlays/Loading.tsx';
 import { NavBar } from './NavBar.tsx';
 import css from './onDemand.module.css';
 
 /** `onDemand(async () => (await import('#login/LoginPage.tsx')).LoginPage)` */
-export const onDemand = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
-  lazy(async () => {
+export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>) {
+  const Screen = lazy(async () => {
     try {
       return { default: await load() };
     } catch (error) {
@@ -14,6 +15,22 @@ export const onDemand = <Props extends object>(load: () => Promise<ComponentType
       return { default: NotLoaded };
     }
   });
+  // What stands around the screen stays as it is.
+  return (props: Props) => (
+    <Suspense fallback={<StillLoading />}>
+      <Screen {...props} />
+    </Suspense>
+  );
+}
+
+const StillLoading = () => (
+  <div className={`${css.page} ${css.late}`}>
+    <NavBar />
+    <div className={css.notice}>
+      <LoadingView />
+    </div>
+  </div>
+);
 
 /** The browser remembers a failed file, so only a fresh start asks for it again. */
 const NotLoaded = () => (

@@ -4,12 +4,13 @@ import { type ComponentProps, useEffect, useState } from 'react';
 import { device } from '#platform/device/device.ts';
 import { localAddress } from '#platform/device/localFile.ts';
 import { keptPictures } from '#sync/storage/KeptPictures.ts';
+import { AutoUploadManager } from '#sync/triggers/AutoUploadManager.ts';
 import { keepShown } from './keepShown.ts';
 
 interface PictureProps extends Omit<ComponentProps<'img'>, 'src' | 'alt' | 'onError'> {
   /** In the size that the screen asks for, or a picture of this device. */
   src: string;
-  /** It can't be had now. With the next network it may load after all. */
+  /** It can't be had now. Once the server can be reached it may load after all. */
   onMissing?: () => void;
 }
 
@@ -55,7 +56,8 @@ function useAddress(src: string) {
       void findAddresses(src, (next) => {
         if (!isLeft) setFound({ src, address: next });
       });
-    if (!isMissing) look();
+    if (isMissing) void whenReachable(src, () => isLeft || look());
+    else look();
     const endWaiting = device.network.subscribe(({ isConnected }) => {
       if (isMissing && isConnected) look();
     });
@@ -68,6 +70,13 @@ function useAddress(src: string) {
   // A copy that is gone leaves the server.
   const fail = () => setFound({ src, address: address === src ? null : src });
   return { address, fail };
+}
+
+/** An image element doesn't tell a server that is away from one that has no such picture, which nobody need ask again. */
+async function whenReachable(address: string, look: () => void): Promise<void> {
+  const answer = await fetch(address, { method: 'HEAD' }).catch(() => null);
+  const isRefused = answer !== null && answer.status >= 400 && answer.status < 500;
+  if (!isRefused) AutoUploadManager.getInstance().whenReachable(look);
 }
 
 /** What is on the device shows at once; if the server has a larger one, that takes its place once it is there. */

@@ -1,5 +1,5 @@
 // One page of a navigator, and how what stands in it finds that navigator.
-import { createContext, memo, Suspense, useContext, useEffect, useMemo, useState } from 'react';
+import { createContext, memo, useContext, useEffect, useMemo, useState } from 'react';
 import { ScreenNavigation } from './NavigationCommands.ts';
 import type { Route } from './Route.ts';
 import { type NavigatorOptions, RouteNavigator } from './RouteNavigator.ts';
@@ -20,10 +20,7 @@ export const SceneView = memo(function SceneView({ navigator, route, component: 
   const scene = useMemo(() => ({ navigator, route, navigation }), [navigator, route, navigation]);
   return (
     <SceneContext value={scene}>
-      {/* A screen that is loaded on demand leaves the others as they are. */}
-      <Suspense fallback={null}>
-        <Component navigation={navigation} route={route as ScreenProps<unknown>['route']} />
-      </Suspense>
+      <Component navigation={navigation} route={route as ScreenProps<unknown>['route']} />
     </SceneContext>
   );
 });
