@@ -31,7 +31,7 @@ export interface World {
   askAi: AskAi | null;
   /** For all accounts together. */
   reviewsPerDay: number;
-  /** Bytes that an account sends in a day, texts and pictures. Visitors have less. */
+  /** Bytes of texts that an account sends in a day, and as many of pictures. Visitors have less. */
   bytesPerDay: number;
   /** Bytes of all pictures of an account. Visitors have less. */
   roomForPictures: number;

@@ -8,7 +8,9 @@ import type { Endpoint } from './endpoint.ts';
 import { endpoints } from './endpoints.ts';
 import { answerHelpPage } from './help/answerHelpPage.ts';
 import { networkOf } from './limits/Sender.ts';
+import { UnreadAnswers } from './limits/UnreadAnswers.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
+import { watchPictures } from './objects/removeUnnamedPictures.ts';
 import { answerPackageFile, PACKAGED_APP, packagePaths, packageVersion } from './packageFiles.ts';
 import { failure, type Reply } from './reply.ts';
 import { freeSpaceIn, lockFolder } from './storage/dataFolder.ts';
@@ -59,9 +61,21 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
     packageVersion: () => (packageFolder ? packageVersion(packageFolder) : null),
   };
   const backend = new Backend(openDatabase(dataFolder), { ...realWorld, ...surroundings, ...world });
+  const endWatch = watchPictures(backend);
   const { log } = backend.world;
+  const unreadAnswers = new UnreadAnswers();
   const app = new Hono<Env>();
 
+  /** For all that may be long. */
+  const deliver = async (context: Context<Env>, response: Response) => {
+    if (context.req.method === 'HEAD') {
+      await response.body?.cancel();
+      return new Response(null, response);
+    }
+    const reader = { account: null, network: networkOf(context.env.address) };
+    const delivered = await unreadAnswers.send(response, reader);
+    return delivered ?? send(context, failure(503, '服务器繁忙，请稍后再试'));
+  };
   const answer = async (context: Context<Env>, { path, answer }: Endpoint) => {
     const started = performance.now();
     const caller = {
@@ -74,7 +88,7 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
     const reply = await answer(context.req.raw, caller, backend);
     const ms = Math.round(performance.now() - started);
     log({ event: 'call', path, status: reply.status, statusCode: reply.body.statusCode, ms });
-    return send(context, reply);
+    return deliver(context, send(context, reply));
   };
   app.use('/api/*', compress());
   for (const path of ['/api/*', '/storage/*']) {
@@ -84,18 +98,20 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
     app.post(`/api/${endpoint.path}`, (context) => answer(context, endpoint));
   }
   app.all('/api/*', (context) => send(context, failure(404, '接口不存在')));
-  app.all('/storage/*', (context) =>
-    answerObjectRequest(context.req.raw, networkOf(context.env.address), backend),
+  app.all('/storage/*', async (context) =>
+    deliver(context, await answerObjectRequest(context.req.raw, networkOf(context.env.address), backend)),
   );
 
   app.get('/help/:page', (context) => answerHelpPage(context.req.param('page')));
 
   if (packageFolder) {
-    for (const path of packagePaths) app.get(path, () => answerPackageFile(packageFolder, path));
+    for (const path of packagePaths) {
+      app.get(path, async (context) => deliver(context, await answerPackageFile(packageFolder, path)));
+    }
   }
   if (appFolder) {
     const files = new AppFiles(appFolder);
-    app.get('*', (context) => files.answer(context.req.raw));
+    app.get('*', (context) => deliver(context, files.answer(context.req.raw)));
   }
 
   app.onError((error, context) => {
@@ -111,6 +127,7 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
     backend,
     endWaiting: () => backend.reviews.stop(),
     close() {
+      endWatch();
       backend.database.close();
       unlockFolder();
     },

@@ -5,10 +5,11 @@ import { createServer as createHttpsServer } from 'node:https';
 import type { AddressInfo } from 'node:net';
 import { getRequestListener, type HttpBindings } from '@hono/node-server';
 import type { Server } from './createServer.ts';
+import { findCaller } from './limits/findCaller.ts';
 import type { Settings } from './settings.ts';
 import { StartError } from './StartError.ts';
 
-type Place = Pick<Settings, 'host' | 'port' | 'certificate'>;
+type Place = Pick<Settings, 'host' | 'port' | 'certificate'> & Partial<Pick<Settings, 'proxy'>>;
 
 interface Listening {
   /** The address to open in a browser. */
@@ -19,6 +20,9 @@ interface Listening {
 
 /** Milliseconds that calls under way get at the end. */
 const PATIENCE = 5000;
+
+/** Milliseconds without a byte, after which nobody seems to read an answer any more. A train may stay in a tunnel for some. */
+const SILENCE = 60_000;
 
 function createListener({ certificate }: Place, answer: RequestListener) {
   if (!certificate) return createHttpServer(answer);
@@ -51,9 +55,20 @@ function nameInUrl(host: string): string {
 export const addressOf = ({ host, port, certificate }: Place): string =>
   `${certificate ? 'https' : 'http'}://${nameInUrl(host)}:${port}`;
 
-export function toListener(server: Server): RequestListener {
+export function toListener(
+  server: Server,
+  proxy: string | null = null,
+  silence: number = SILENCE,
+): RequestListener {
+  const callerOf = findCaller(proxy);
   const respond = getRequestListener(
-    (request, env) => server.handle(request, (env as HttpBindings).incoming.socket.remoteAddress),
+    async (request, env) => {
+      const { incoming, outgoing } = env as HttpBindings;
+      const response = await server.handle(request, callerOf(incoming));
+      // Not before: a call may wait for somebody outside, and a body has a limit of its own.
+      outgoing.setTimeout(silence);
+      return response;
+    },
     { overrideGlobalObjects: false },
   );
   return (incoming, outgoing) => void respond(incoming, outgoing);
@@ -61,7 +76,7 @@ export function toListener(server: Server): RequestListener {
 
 export async function listen(server: Server, place: Place): Promise<Listening> {
   const { host, port } = place;
-  const http = createListener(place, toListener(server));
+  const http = createListener(place, toListener(server, place.proxy));
   await new Promise<void>((resolve, reject) => {
     http.once('error', (error) => reject(explain(error, place)));
     http.listen(port, host, resolve);

@@ -64,6 +64,7 @@ test('what the person can put right is said in one line', async () => {
   const faults = [
     { settings: { KESTOVA_PORT: port }, says: `Port ${port} is in use` },
     { settings: { KESTOVA_PORT: 'abc' }, says: 'KESTOVA_PORT must be a number' },
+    { settings: { KESTOVA_PROXY: 'nginx' }, says: 'KESTOVA_PROXY must be an IP address' },
     { settings: { KESTOVA_DATA: join(folder, 'file') }, says: 'cannot be used' },
     { settings: { KESTOVA_CERT: 'a', KESTOVA_KEY: 'b' }, says: 'certificate or its key cannot be used' },
     { settings: { KESTOVA_AI_URL: 'localhost:11434' }, says: 'KESTOVA_AI_URL must be the address' },

@@ -1,6 +1,6 @@
 // The Android package that `npm run android` has built, for phones that have no store to get it from.
 import { existsSync, readFileSync } from 'node:fs';
-import { readFile } from 'node:fs/promises';
+import { open } from 'node:fs/promises';
 import { join } from 'node:path';
 
 /** The package shows the app under an address that exists nowhere else: its calls come from there, and help pages lie within it. */
@@ -27,12 +27,15 @@ export function packageVersion(folder: string): string | null {
 export async function answerPackageFile(folder: string, path: string): Promise<Response> {
   const { name, type } = files[path]!;
   try {
+    const file = await open(join(folder, name));
+    const { size } = await file.stat();
     const headers = {
       'Content-Type': type,
+      'Content-Length': `${size}`,
       'Cache-Control': 'no-cache',
       'X-Content-Type-Options': 'nosniff',
     };
-    return new Response(new Uint8Array(await readFile(join(folder, name))), { headers });
+    return new Response(file.readableWebStream({ autoClose: true }) as ReadableStream, { headers });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error;
     return new Response('Not found', { status: 404 });

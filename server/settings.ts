@@ -1,4 +1,5 @@
 // What the person who runs the server may set, all of it through the environment.
+import { isIP } from 'node:net';
 import type { AiService } from './review/connectAiService.ts';
 import { StartError } from './StartError.ts';
 import { realWorld } from './World.ts';
@@ -10,6 +11,8 @@ export interface Settings {
   dataFolder: string;
   /** Files with the certificate chain and its key, both in PEM form; together they switch HTTPS on. */
   certificate: { certFile: string; keyFile: string } | null;
+  /** IP address of a reverse proxy, which says where calls come from. */
+  proxy: string | null;
   /** Lets anybody in as anybody: a made-up WeChat, and test accounts without a pass phrase. */
   isTest: boolean;
   /** Pass phrase of the test accounts; without one they are closed, except in a test. */
@@ -30,6 +33,12 @@ function readNumber(environment: NodeJS.ProcessEnv, name: string, unlessSet: num
   const number = Number(text || unlessSet);
   if (Number.isInteger(number) && number >= 0 && number <= most) return number;
   throw new StartError(`${name} must be a number from 0 to ${most}; it is "${text}".`);
+}
+
+function readProxy({ KESTOVA_PROXY: proxy }: NodeJS.ProcessEnv): string | null {
+  if (!proxy) return null;
+  if (isIP(proxy) !== 0) return proxy;
+  throw new StartError(`KESTOVA_PROXY must be an IP address, such as 127.0.0.1; it is "${proxy}".`);
 }
 
 function readAiService(environment: NodeJS.ProcessEnv): AiService | null {
@@ -59,6 +68,7 @@ export function readSettings(environment: NodeJS.ProcessEnv): Settings {
     host: environment.KESTOVA_HOST || 'localhost',
     dataFolder: environment.KESTOVA_DATA || 'data',
     certificate: certFile && keyFile ? { certFile, keyFile } : null,
+    proxy: readProxy(environment),
     isTest,
     testAccountSecret: environment.KESTOVA_TEST_SECRET || (isTest ? '' : null),
     aiService: readAiService(environment),

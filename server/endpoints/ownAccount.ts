@@ -11,7 +11,7 @@ import {
   shownContact,
 } from '../accounts/contact.ts';
 import { endpoint } from '../endpoint.ts';
-import { findPicturesForOthers } from '../objects/findPicturesForOthers.ts';
+import { NamedPictures } from '../objects/NamedPictures.ts';
 import { refuse, success } from '../reply.ts';
 
 /** Whether a phone number or an e-mail address is still free for the account. */
@@ -76,7 +76,10 @@ export const deleteAccount = endpoint({
   body: v.object({ userid: v.string() }),
   *handleInSteps({ account, backend }) {
     yield* backend.lists.removeAccount(account.id);
-    const kept = yield* findPicturesForOthers(backend.database, account.id);
+    const named = new NamedPictures(backend, account.id);
+    yield* named.read();
+    // Others keep its photos in what they share, but see no more of the person.
+    const kept = named.list().filter((key) => !key.startsWith('avatar/'));
     backend.accounts.remove(account.id);
     backend.objects.removeAll(account.id, kept);
     backend.tokens.revokeAll(account.id);

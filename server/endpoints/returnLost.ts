@@ -22,7 +22,7 @@ export const findLost = endpoint({
   *handleInSteps({ body, account, backend: { objects, reviews } }) {
     const lost = { pictures: [] as string[], reviews: [] as string[] };
     for (const key of body.pictures) {
-      if (ownerOfKey(key) === account.id && !objects.find(key)) lost.pictures.push(key);
+      if (ownerOfKey(key) === account.id && !objects.knows(key)) lost.pictures.push(key);
       yield;
     }
     for (const [note, count] of Object.entries(body.reviews)) {

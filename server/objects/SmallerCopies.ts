@@ -4,6 +4,7 @@ import sharp from 'sharp';
 import { LONGEST_PICTURE_SIDE } from '#core/constants.ts';
 import type { Sender } from '../limits/Sender.ts';
 import { Turns } from '../limits/Turns.ts';
+import { withoutTexts } from './withoutTexts.ts';
 
 export interface Original {
   /** Another content has another name. */
@@ -40,19 +41,6 @@ sharp.unblock({
   operation: ['VipsForeignLoadJpeg', 'VipsForeignLoadPng', 'VipsForeignLoadWebp', 'VipsForeignLoadNsgif'],
 });
 
-/**
- * Whether it is a picture of which smaller copies can be drawn: without them, whoever sees it in a list would have to load it as it
- * is. Reads no more than its measures.
- */
-export async function isDrawable(content: Uint8Array): Promise<boolean> {
-  try {
-    const { width, height, pages = 1 } = await sharp(content).metadata();
-    return width * height * pages <= MOST_PIXELS;
-  } catch {
-    return false;
-  }
-}
-
 function readSize(instruction: string): Size | null {
   const [, side, wanted] = /^image\/resize,(?:.*,)?([wh])_(\d{1,5})(?=[,/]|$)/.exec(instruction) ?? [];
   if (!side) return null;
@@ -63,7 +51,7 @@ function readSize(instruction: string): Size | null {
 /** null for what can't be drawn. Never enlarges. */
 async function draw({ read }: Original, size: Size): Promise<Copy | null> {
   try {
-    const content = await sharp(await read(), { limitInputPixels: MOST_PIXELS })
+    const content = await sharp(withoutTexts(await read()), { limitInputPixels: MOST_PIXELS })
       // Turned upright first: the copy no longer says how the camera was held.
       .autoOrient()
       .resize({ ...size, withoutEnlargement: true })
@@ -82,6 +70,21 @@ export class SmallerCopies {
   #keptBytes = 0;
   /** Together they would be no faster, and take the memory of all. */
   readonly #turns = new Turns();
+
+  /**
+   * Whether it is a picture of which smaller copies can be drawn: without them, whoever sees it in a list would have to load it as it
+   * is. Reads no more than its measures.
+   */
+  isDrawable(content: Uint8Array, sender: Sender): Promise<boolean> {
+    return this.#turns.take(sender, async () => {
+      try {
+        const { width, height, pages = 1 } = await sharp(withoutTexts(content)).metadata();
+        return width * height * pages <= MOST_PIXELS;
+      } catch {
+        return false;
+      }
+    });
+  }
 
   /** null where nothing is asked for, and for what can't be drawn: the original must do then. */
   async get(

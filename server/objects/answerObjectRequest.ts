@@ -4,8 +4,9 @@ import type { Backend } from '../Backend.ts';
 import { readBody } from '../limits/readBody.ts';
 import { checkSignature } from './checkSignature.ts';
 import { digestOf, type StoredObject } from './ObjectStore.ts';
+import { removeUnnamedPictures } from './removeUnnamedPictures.ts';
 import { drawSample, sampleNameOf } from './samplePictures.ts';
-import { isDrawable, type Original } from './SmallerCopies.ts';
+import type { Original } from './SmallerCopies.ts';
 import { StorageError } from './StorageError.ts';
 
 /** Bytes. */
@@ -18,6 +19,8 @@ const MISSES = { calls: 100, per: HOUR };
 const VISITORS_SHARE = 0.05;
 /** Bytes that pictures leave free for everybody's texts, and what visitors leave to all others besides. */
 const KEPT_FREE = { formal: 1_000_000_000, visitor: 3_000_000_000 };
+/** Each goes through everybody's records. */
+const LOOKS_FOR_ROOM = { calls: 30, per: HOUR };
 /** What a picture can't be when it comes from somebody else: a page with scripts under the app's own address. */
 const PICTURE = /^image\/(?:jpeg|png|webp|gif|avif|bmp|heic|heif)$/;
 
@@ -63,12 +66,17 @@ function checkOwner({ request, backend, resource, key, now }: Question): string 
   return account;
 }
 
+function hasRoom({ accounts, objects, world }: Backend, account: string, size: number): boolean {
+  const room = world.roomForPictures * (accounts.isVisitor(account) ? VISITORS_SHARE : 1);
+  return objects.sizeOfAll(account) + size <= room;
+}
+
 /** Throws the refusal. A full account stays full; a full disk may have room again later, and the app asks again by itself. */
-function checkRoom({ accounts, objects, world }: Backend, account: string, size: number): void {
-  const isVisitor = accounts.isVisitor(account);
-  const room = world.roomForPictures * (isVisitor ? VISITORS_SHARE : 1);
-  if (objects.sizeOfAll(account) + size > room) throw new StorageError('QuotaExceeded');
-  if (world.freeSpace() - size > (isVisitor ? KEPT_FREE.visitor : KEPT_FREE.formal)) return;
+function checkRoom(backend: Backend, account: string, size: number): void {
+  const { accounts, world } = backend;
+  if (!hasRoom(backend, account, size)) throw new StorageError('QuotaExceeded');
+  const kept = accounts.isVisitor(account) ? KEPT_FREE.visitor : KEPT_FREE.formal;
+  if (world.freeSpace() - size > kept) return;
   world.log({ event: 'diskAlmostFull', free: world.freeSpace() });
   throw new StorageError('ServerBusy');
 }
@@ -99,10 +107,16 @@ async function put(question: Question): Promise<Response> {
     return digest;
   };
   const sender = { account, network };
-  const digest = await readBody(backend, request, LARGEST_OBJECT, sender, async (content) => {
-    if (!isPrivate(key) && !(await isDrawable(content))) throw new StorageError('AccessDenied');
+  const take = async (content: Buffer) => {
+    if (!isPrivate(key) && !(await backend.smallerCopies.isDrawable(content, sender)))
+      throw new StorageError('AccessDenied');
+    const isFull = !hasRoom(backend, account, content.length);
+    if (isFull && limiter.allows(`room ${account}`, LOOKS_FOR_ROOM, now)) {
+      await removeUnnamedPictures(backend, sender, account);
+    }
     return turns.take(sender, () => store(content));
-  });
+  };
+  const digest = await readBody(backend, request, LARGEST_OBJECT, sender, take, 'pictures');
   if (digest === 'noRoom') throw new StorageError('ServerBusy');
   if (digest === 'tooLarge') throw new StorageError('EntityTooLarge');
   return new Response(null, { headers: { ETag: toETag(digest) } });

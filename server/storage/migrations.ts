@@ -188,4 +188,12 @@ export const migrations: readonly string[] = [
   CREATE TABLE sealKey (key BLOB NOT NULL) STRICT;
   INSERT INTO sealKey VALUES (randomblob(32));
   `,
+  `
+  -- Pictures that no record names go after a while. "unnamedDays": on how many the server has looked and found none, last on "countedOn".
+  -- "wasNamed": the record is no longer on its way. What was removed keeps its row, or devices would bring back their copies.
+  ALTER TABLE objects ADD COLUMN wasNamed INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE objects ADD COLUMN unnamedDays INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE objects ADD COLUMN countedOn INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE objects ADD COLUMN isRemoved INTEGER NOT NULL DEFAULT 0;
+  `,
 ];
