@@ -41,11 +41,13 @@ export interface NavBarProps {
 export function NavBar({ title, style, ...slots }: NavBarProps) {
   const insetTop = useSafeAreaStore(({ top }) => top);
   const { renderLeftView, renderTitleView, renderRightView } = slots;
+  // A heading without words would only puzzle whoever listens to the page.
+  const Title = title ? 'h1' : 'span';
   return (
     <header className={css.bar} style={{ paddingTop: insetTop, ...style }}>
       <div className={css.row}>
         {renderLeftView ? renderLeftView() : <BackButton />}
-        {renderTitleView ? renderTitleView() : <h1 className={css.title}>{title}</h1>}
+        {renderTitleView ? renderTitleView() : <Title className={css.title}>{title}</Title>}
         {renderRightView?.()}
       </div>
     </header>

@@ -1,75 +1,148 @@
-// Two devices change a longer text before they hear of each other: what each has added stays, what each has deleted goes. Chinese
-// has no blanks between words, so texts are compared clause by clause, and letter by letter only where both have changed the same.
-import { diff3Merge } from 'node-diff3';
+// Two devices change a longer text before they hear of each other: what each has added stays, what each has deleted goes. A statement that
+// nobody has made would be worse than a lost one (爸爸买菜, of 爸爸做饭 and 妈妈买菜): where both have reworded one, both stay.
+import { LCS } from 'node-diff3';
 
-/** With the sign before it, as in a list, or with the one that ends its sentence. */
-const CLAUSE = /[\n、，；,;]*[^\n、，；,;。！？…!?]*[。！？…!?]*/gu;
-const SIGNS = /[\s、，；,;。！？…!?]+/gu;
+/** A statement, or a clause of one. */
+interface Part {
+  /** What stands before it, with its number in a list. */
+  signs: string;
+  words: string;
+}
 
-/** Texts of the same few words over and over would keep the server busy for seconds. */
-const MOST_CLAUSES = 3000;
+/** What a version has made of an old part. */
+interface Place {
+  kept?: Part;
+  /** Before it, or in its place. */
+  added: Part[];
+}
 
-const clausesOf = (text: string): string[] => text.match(CLAUSE)!.filter(Boolean);
+/** Signs in quotes and brackets part nothing. */
+const partedBy = (signs: string) =>
+  new RegExp(
+    String.raw`((?:\n|(?:${signs})(?![^（“「\n]{0,50}[）”」]))[\s、，；。,]*` +
+      String.raw`(?:(?<=\n)\p{N}{1,2}[.、．)）] *(?![\s、，；。,\p{N}]))?)`,
+    'u',
+  );
+
+/** Sentences, and items of a list: a 、 in a sentence with a ， parts no items. */
+const STATEMENTS = partedBy(
+  String.raw`[；。]|(?<=[！？!?])(?=\p{Script=Han})|、(?<!，[^；。\n）”」]{0,30})(?![^；。\n（“「]{0,30}，)`,
+);
+const CLAUSES = partedBy(String.raw`[、；。，]|,(?![!-~])|[ \u3000](?=\p{Script=Han})`);
+const SIGNS = /^[\s、，；。,]+/u;
 
 /** `before` is what both began with. Where both have added something at the same place, that of `there` comes first. */
 export function mergeTexts(before: string, there: string, here: string): string {
   if (there === before || there === here) return here;
   if (here === before) return there;
-  const [o, a, b] = [before, there, here].map(clausesOf) as [string[], string[], string[]];
-  const isTooLong = Math.max(o.length, a.length, b.length) > MOST_CLAUSES;
-  const merged = (isTooLong ? [{ conflict: { o, a, b }, ok: undefined }] : diff3Merge(a, o, b))
-    .map(({ ok, conflict }) => (ok ? ok.join('') : mergeClauses(conflict.o, conflict.a, conflict.b)))
-    .join('');
-  // The first item of a list has gone.
-  return merged.replace(/^[、，；,;\n]+/u, '');
+  // Of a text that one has deleted, only what the other has added stays.
+  const parting = there && here ? STATEMENTS : CLAUSES;
+  return merge(before, there, here, parting) ?? merge(before, there, here, STATEMENTS)!;
 }
 
-function mergeClauses(before: string[], there: string[], here: string[]): string {
-  const text = before.join('');
-  const changes = [there, here].map((clauses) => findChange(text, clauses.join('')));
-  const [first, second] = changes.toSorted((one, other) => one.from - other.from || one.to - other.to);
-  const { from, to } = second!;
-  const [start, rest] = [text.slice(0, first!.from), text.slice(to)];
-  if (first!.from === to) {
-    // In the middle of a word it would tear both apart.
-    const isBetweenWords = !start || !rest || /^[\s\p{P}]/u.test(rest) || /[\s\p{P}]$/u.test(start);
-    const [added, alsoAdded] = changes.map((change) => clausesOf(change.added));
-    if (isBetweenWords) return start + joinClauses([], added!, alsoAdded!) + rest;
-  } else if (first!.to <= from) {
-    return start + first!.added + text.slice(first!.to, from) + second!.added + rest;
-  }
-  return joinClauses(before, there, here);
-}
+/** null: clauses of both would make a statement that nobody has made. */
+function merge(before: string, there: string, here: string, parting: RegExp): string | null {
+  const old = partsOf(before, parting);
+  const placesThere = follow(old, partsOf(there, parting));
+  const placesHere = follow(old, partsOf(here, parting));
+  const news = findNews(placesThere, placesHere);
+  const isNew = (part?: Part) => part !== undefined && news.has(part);
+  const isReworded = ({ kept, added }: Place) => !kept && isNew(added[0]);
 
-/** Those that one of them has added, and those that both have kept. What both have added stands there once. */
-function joinClauses(before: string[], there: string[], here: string[]): string {
-  const [isOld, isThere, isHere] = [before, there, here].map((clauses) => {
-    const known = new Set(clauses.map(wordsOf));
-    return (clause: string) => /\p{L}/u.test(clause) && known.has(wordsOf(clause));
-  });
-  const first = there.filter((clause) => isHere!(clause) || !isOld!(clause)).join('');
-  const second = here.filter((clause) => !isThere!(clause) && !isOld!(clause)).join('');
-  const isParted = !first || !second || /[\s\p{P}]$/u.test(first) || /^[\s\p{P}]/u.test(second);
-  return first + (isParted ? '' : '\n') + second;
-}
-
-const wordsOf = (clause: string): string => clause.replaceAll(SIGNS, '');
-
-/** Numbers, times and foreign words count as one sign: of 14点 and 19点, both made of 9点, nobody wants 114点. */
-const SIGN = /[\p{N}\p{Script=Latin}]+(?:[.:/'’-][\p{N}\p{Script=Latin}]+)*|./gsu;
-
-/** The one stretch of `before` that has become another. */
-function findChange(before: string, after: string): { from: number; to: number; added: string } {
-  const [old, now]: [string[], string[]] = [before.match(SIGN) ?? [], after.match(SIGN) ?? []];
-  const shorter = Math.min(old.length, now.length);
-  let start = 0;
-  while (start < shorter && old[start] === now[start]) start += 1;
-  let end = 0;
-  while (end < shorter - start && old.at(-1 - end) === now.at(-1 - end)) end += 1;
-  const from = old.slice(0, start).join('').length;
-  return {
-    from,
-    to: from + old.slice(start, old.length - end).join('').length,
-    added: now.slice(start, now.length - end).join(''),
+  /** Who rewords a clause doesn't know what the other rewords, or adds beside it. */
+  const isBlind = (some: Place[], others: Place[]) => {
+    const isAlone = there && here && !others.some(isReworded);
+    const isAdded = (index: number) => others[index]!.added.some(isNew);
+    return some.some(
+      (place, index) => isReworded(place) && (!isAlone || isAdded(index) || isAdded(index + 1)),
+    );
   };
+  if (parting === CLAUSES && (isBlind(placesThere, placesHere) || isBlind(placesHere, placesThere)))
+    return null;
+
+  const merged = old.flatMap(({ signs, words }, index) => {
+    const [one, other] = [placesThere[index]!, placesHere[index]!];
+    const [addedThere, addedHere] = [one.added, other.added.filter(isNew)];
+    if (one.kept && other.kept) {
+      const newSigns = [one.kept.signs, other.kept.signs].find((each) => each && each !== signs);
+      return [...addedThere, ...addedHere, { signs: newSigns ?? signs, words }];
+    }
+    if (isReworded(one) && isReworded(other)) {
+      const [[first, ...more], [second, ...others]] = [addedThere, addedHere];
+      const joined = merge(words, first!.words, second!.words, CLAUSES);
+      if (joined !== null) return [{ ...first!, words: joined }, ...more, ...others];
+    }
+    const added = other.kept ? [...addedHere, ...addedThere] : [...addedThere, ...addedHere];
+    return added.length > 0 ? added : [{ signs, words: '' }];
+  });
+  return textOf(merged);
+}
+
+/** What only one of both says, between two old parts that both have kept. */
+function findNews(there: Place[], here: Place[]): Set<Part> {
+  let stretch = 0;
+  const stretches = there.map(({ kept }, index) => (kept && here[index]!.kept ? stretch++ : stretch));
+  const addedIn = (places: Place[]) =>
+    places.flatMap(({ added }, index) =>
+      added.map((part) => [`${stretches[index]} ${part.words}`, part] as const),
+    );
+  const newIn = (some: Place[], others: Place[]) => {
+    const known = new Map(addedIn(others));
+    return addedIn(some).flatMap(([key, part]) => (known.has(key) ? [] : part));
+  };
+  return new Set([...newIn(there, here), ...newIn(here, there)]);
+}
+
+/** The last one holds the signs at the end. Every version keeps it. */
+function partsOf(text: string, parting: RegExp): Part[] {
+  const pieces = `\n${text}\n`.split(parting);
+  pieces[1] = pieces[1]!.slice(1);
+  pieces[pieces.length - 2] = pieces.at(-2)!.slice(0, -1);
+  return pieces.flatMap((signs, index) =>
+    index % 2 ? { signs, words: pieces[index + 1]!.trimEnd() || '\n' } : [],
+  );
+}
+
+/** A line that has lost its first part begins with the next one. */
+function textOf(parts: Part[]): string {
+  let text = '';
+  let lineBreak = '';
+  parts.forEach(({ signs, words }, index) => {
+    if (words) {
+      const isParted = SIGNS.test(signs) || /[！？!?]\p{Script=Han}$/u.test(text.slice(-1) + words[0]);
+      const parted = isParted ? signs : (SIGNS.exec(parts[index + 1]?.signs ?? '')?.[0] ?? '\n') + signs;
+      text += (parted.includes('\n') ? parted : lineBreak || parted) + words;
+      lineBreak = '';
+    } else if (signs.includes('\n')) lineBreak = signs;
+  });
+  return text
+    .replace(SIGNS, '')
+    .replaceAll(/(?<=[！？!?])。/gu, '')
+    .trimEnd();
+}
+
+function follow(old: Part[], parts: Part[]): Place[] {
+  const places: Place[] = [];
+  for (let link = LCS(keysOf(old), keysOf(parts)); link.chain; link = link.chain) {
+    const { buffer1index: index, buffer2index: found, chain } = link;
+    const first = chain.buffer1index + 1;
+    const added = parts.slice(chain.buffer2index + 1, found);
+    // One in the place of each that is gone, and all that are left in that of the last.
+    for (let gone = first; gone < index; gone++)
+      places[gone] = { added: added.slice(gone - first, gone < index - 1 ? gone - first + 1 : undefined) };
+    places[index] = { kept: parts[found]!, added: first < index ? [] : added };
+  }
+  return places;
+}
+
+/** More with the same words are told apart by their number: comparing each with each would take seconds. */
+const MOST_ALIKE = 20;
+
+function keysOf(parts: Part[]): string[] {
+  const counts = new Map<string, number>();
+  return parts.map(({ words }) => {
+    const count = (counts.get(words) ?? 0) + 1;
+    counts.set(words, count);
+    return count > MOST_ALIKE ? `${words}\n${count}` : words;
+  });
 }

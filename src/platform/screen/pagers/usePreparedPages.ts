@@ -22,6 +22,11 @@ interface PreparedPages {
 export function usePreparedPages(motion: PagerMotion): PreparedPages {
   const [pages, setPages] = useState<readonly number[]>([motion.target]);
   const drawn = useRef(pages);
+  /** Some of those may still be on their way. */
+  const present = useRef(pages);
+  useLayoutEffect(() => {
+    present.current = pages;
+  }, [pages]);
 
   const draw = useCallback((wanted: readonly number[]) => {
     if (wanted.join() === drawn.current.join()) return;
@@ -33,8 +38,9 @@ export function usePreparedPages(motion: PagerMotion): PreparedPages {
   useLayoutEffect(() => {
     const drawShown = (position: number) => {
       const [first, last] = [Math.floor(position + SWING), Math.ceil(position - SWING)];
+      const isThere = (page: number) => present.current.includes(page);
       // A jump, or a turn by quick presses
-      if (!drawn.current.includes(first) || !drawn.current.includes(last)) draw([...new Set([first, last])]);
+      if (!isThere(first) || !isThere(last)) draw([...new Set([first, last])]);
     };
     const follow = (position: number) => {
       drawShown(position);
