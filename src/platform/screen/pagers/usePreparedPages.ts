@@ -38,9 +38,9 @@ export function usePreparedPages(motion: PagerMotion): PreparedPages {
   useLayoutEffect(() => {
     const drawShown = (position: number) => {
       const [first, last] = [Math.floor(position + SWING), Math.ceil(position - SWING)];
-      const isThere = (page: number) => present.current.includes(page);
+      const wanted = [...new Set([first, last])];
       // A jump, or a turn by quick presses
-      if (!isThere(first) || !isThere(last)) draw([...new Set([first, last])]);
+      if (!wanted.every((page) => present.current.includes(page))) draw(wanted);
     };
     const follow = (position: number) => {
       drawShown(position);
