@@ -1,6 +1,6 @@
 // Everything about a task, changed by finger on its page, and found on the user's other device.
 import type { Page } from '@playwright/test';
-import { enterApp, openInbox, signInByEmail } from './tools/enterApp.ts';
+import { enterApp, openDevice, openInbox, signInByEmail } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
 
 const ADDRESS = 'fields@example.com';
@@ -71,4 +71,61 @@ test('each field of a task can be changed, and the other device shows all of it'
     await expect(other.getByRole('button', { name: row })).toBeVisible();
   await expect(other.getByRole('textbox', { name: '子任务', exact: true })).toHaveValue('全脂的');
   await expect(other.getByPlaceholder('这里输入描述...')).toHaveValue('要两盒');
+});
+
+test('what both write into one description stands there once, on both, also after a restart', async ({
+  browser,
+  server,
+}) => {
+  test.slow();
+  const { accounts, records } = server.backend;
+  const account = accounts.create();
+  const [phone, laptop] = [
+    await openDevice(browser, server, account),
+    await openDevice(browser, server, account),
+  ];
+  const note = (device: Page) => device.getByPlaceholder('这里输入描述...');
+  const write = async (device: Page, words: string) => {
+    await note(device).focus();
+    await device.keyboard.press('Control+End');
+    await device.keyboard.insertText(words);
+  };
+  /** Whoever turns to a window hears of the others. */
+  const turnTo = (device: Page) => device.evaluate(() => window.dispatchEvent(new Event('focus')));
+  const onServer = () => records.list(account, 'TaskV1')[0]?.detail;
+
+  await openInbox(phone);
+  await phone.getByTestId('create-task-fab').tap();
+  await expect(phone.getByTestId('create-task-input')).toBeFocused();
+  await phone.keyboard.type('去超市');
+  await phone.getByTestId('create-task-send').tap();
+  await openTask(phone, '去超市');
+  await write(phone, '牛奶、鸡蛋');
+  await note(phone).blur();
+  await expect.poll(onServer).toBe('牛奶、鸡蛋');
+  await openInbox(laptop);
+  await turnTo(laptop);
+  await openTask(laptop, '去超市');
+  await expect(note(laptop)).toHaveValue('牛奶、鸡蛋');
+
+  await laptop.context().setOffline(true);
+  await write(phone, '、面包、退烧药');
+  await note(phone).blur();
+  await write(laptop, '、啤酒');
+  await expect.poll(onServer).toBe('牛奶、鸡蛋、面包、退烧药');
+  await laptop.context().setOffline(false);
+  await Promise.all([write(phone, '、盐'), write(laptop, '、糖')]);
+  await Promise.all([note(phone).blur(), note(laptop).blur()]);
+
+  const words = ['牛奶', '鸡蛋', '面包', '退烧药', '啤酒', '盐', '糖'].toSorted();
+  for (const device of [phone, laptop, phone]) {
+    await expect(async () => {
+      await turnTo(device);
+      expect((await note(device).inputValue()).split(/[、\n]/u).toSorted()).toEqual(words);
+    }).toPass();
+  }
+  await laptop.reload();
+  await openInbox(laptop);
+  await openTask(laptop, '去超市');
+  expect((await note(laptop).inputValue()).split(/[、\n]/u).toSorted()).toEqual(words);
 });
