@@ -73,6 +73,10 @@ test('each field of a task can be changed, and the other device shows all of it'
   await expect(other.getByPlaceholder('这里输入描述...')).toHaveValue('要两盒');
 });
 
+const note = (page: Page) => page.getByPlaceholder('这里输入描述...');
+/** Whoever turns to a window hears of the others. */
+const turnTo = (page: Page) => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+
 test('what both write into one description stands there once, on both, also after a restart', async ({
   browser,
   server,
@@ -84,14 +88,11 @@ test('what both write into one description stands there once, on both, also afte
     await openDevice(browser, server, account),
     await openDevice(browser, server, account),
   ];
-  const note = (device: Page) => device.getByPlaceholder('这里输入描述...');
   const write = async (device: Page, words: string) => {
     await note(device).focus();
     await device.keyboard.press('Control+End');
     await device.keyboard.insertText(words);
   };
-  /** Whoever turns to a window hears of the others. */
-  const turnTo = (device: Page) => device.evaluate(() => window.dispatchEvent(new Event('focus')));
   const onServer = () => records.list(account, 'TaskV1')[0]?.detail;
 
   await openInbox(phone);
