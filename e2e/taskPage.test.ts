@@ -206,7 +206,7 @@ test('a field shows what comes from elsewhere, and stands above the keyboard', a
   await expect(button(page, '要三盒')).toBeVisible();
   await expect(note(page)).toHaveValue('要两盒，低脂的');
   await note(page).blur();
-  expect((await read(page, id)).detail).toBe('要三盒，低脂的');
+  expect((await read(page, id)).detail).toBe('要三盒\n要两盒，低脂的');
 
   // A title that was only looked at doesn't undo a newer one.
   await button(page, '要三盒').tap();
