@@ -121,9 +121,9 @@ test.each<[story: string, before: string, there: string, here: string, merged: s
   expect(mergeTexts(before, there, merged)).toBe(merged);
 });
 
-test('a long text of the same few words takes no seconds', () => {
-  const [before, there, here] = [7, 11, 13].map((step) =>
-    Array.from({ length: 30_000 }, (_, place) => ((place * place) % step) % 3).join('、'),
-  );
-  expect(mergeTexts(before!, `${there}、牛奶`, `${here}、鸡蛋`)).toMatch(/牛奶.*鸡蛋/u);
+test('of texts that would keep the server busy for seconds both stand there', () => {
+  const [before, there, here] = ['一', '二', '三'].map((word) => `${word}、`.repeat(2_000_000));
+  const started = performance.now();
+  expect(mergeTexts(before!, there!, here!) === `${there}\n${here}`).toBe(true);
+  expect(performance.now() - started).toBeLessThan(1000);
 });

@@ -31,10 +31,14 @@ const STATEMENTS = partedBy(
 const CLAUSES = partedBy(String.raw`[、；。，]|,(?![!-~])|[ \u3000](?=\p{Script=Han})`);
 const SIGNS = /^[\s、，；。,]+/u;
 
+/** Signs. The server merges too, and everybody waits meanwhile: of longer texts both stand there whole. */
+const LONGEST = 30_000;
+
 /** `before` is what both began with. Where both have added something at the same place, that of `there` comes first. */
 export function mergeTexts(before: string, there: string, here: string): string {
   if (there === before || there === here) return here;
   if (here === before) return there;
+  if (Math.max(before.length, there.length, here.length) > LONGEST) return `${there}\n${here}`;
   // Of a text that one has deleted, only what the other has added stays.
   const parting = there && here ? STATEMENTS : CLAUSES;
   return merge(before, there, here, parting) ?? merge(before, there, here, STATEMENTS)!;
