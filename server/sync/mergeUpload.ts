@@ -1,6 +1,7 @@
 // What becomes of a record when a device sends its version: the server's record with the changes that a device may make.
 import type { MadeFrom } from '#core/schema/bookkeeping.ts';
 import { isReviewProperty } from '#core/schema/Note.ts';
+import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { newRecord } from '../storage/newRecord.ts';
 import { isSubList } from '../storage/placeOf.ts';
 import type { StoredRecord, WireRecord } from '../storage/RecordStore.ts';
@@ -54,6 +55,12 @@ const latestOf = (madeFrom: MadeFrom = {}): MadeFrom =>
       .map((time) => [time, null]),
   );
 
+/** Earlier versions of the app change the second without the first, which they don't know and which then holds no more. */
+const BELONGS_TO = [
+  ['holdsFrom', 'startDate'],
+  ['weekStart', 'repeatInfo'],
+] as const;
+
 /**
  * The record as it will be stored, or why it won't be. "failed": only the server makes such records; one that it has lost may come
  * back.
@@ -71,6 +78,8 @@ export function mergeUpload(
   const accepted = Object.entries(sent).filter((entry) => mayDeviceWrite(modelName, entry, isNew));
   const base = stored?.record ?? newRecord({ props }, { _id: sent._id as string, ...SERVERS_OWN[modelName] });
   const merged: WireRecord = { ...base, ...Object.fromEntries(accepted) };
+  for (const [name, changed] of BELONGS_TO)
+    if (sent[changed] && !(name in sent) && !deepEqual(sent[changed], base[changed])) merged[name] = null;
   merged.madeFrom = latestOf(merged.madeFrom as MadeFrom | undefined);
   if ('createdBy' in props) merged.createdBy = creatorOf(stored?.record ?? null, sent, sender);
   const isWhole = Object.entries(props).every(

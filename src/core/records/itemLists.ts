@@ -5,7 +5,7 @@ import type { SubTask } from '#core/schema/SubTask.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { FIRST_EDIT, hashedId } from './hashedId.ts';
-import { tickOf } from './timesOf.ts';
+import { renameOf, tickOf } from './timesOf.ts';
 
 /** The address of a picture, or a check item. */
 type Item = string | Pick<SubTask, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
@@ -76,15 +76,15 @@ export function stampItems(
     const tick = tickOf(key);
     if (typeof was !== 'object' || typeof is !== 'object') {
       delete times[tick];
+      delete times[renameOf(key)];
       times[key] = now;
-    } else if (was.status !== is.status) {
-      times[tick] = now;
-      if (was.title !== is.title) times[key] = now;
-    } else if (was.title !== is.title) {
-      // Who renames an item has not ticked it.
-      times[tick] ??= times[key] ?? times.whole ?? now;
-      times[key] = now;
+      continue;
     }
+    const [isTicked, isRenamed] = [was.status !== is.status, was.title !== is.title];
+    // Who renames an item has not ticked it.
+    if (isRenamed) times[tick] ??= times[key] ?? times.whole ?? now;
+    if (isTicked) times[tick] = now;
+    if (isRenamed) times[key] = times[renameOf(key)] = now;
   }
 }
 

@@ -5,7 +5,7 @@ import { type DownloadProgress, readPage } from './downloadReplies.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
 import { DOWNLOAD_MODEL_LIST } from '#sync/SYNC_CONSTANTS.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
-import { type DownloadParams, prepareDownloadParams } from './syncStates.ts';
+import { type DownloadParams, prepareDownloadParams, readAnewAfterUpdate } from './syncStates.ts';
 
 /** In a row. A server that always knows of more and never sends it would keep the download for ever. */
 const MOST_EMPTY_PAGES = 100;
@@ -20,6 +20,7 @@ export async function downloadIntegratedData(
   let pages = 0;
   let emptyPages = 0;
   let totalRecords = 0;
+  readAnewAfterUpdate(run.database);
   try {
     for (let hasMore = true; hasMore; pages++) {
       let params: DownloadParams;

@@ -69,6 +69,18 @@ export function noteReading(database: Database, hasMore: boolean): void {
 export const isReading = (database: Database): boolean =>
   getSyncState(database, SERVER)?.syncStatus === 'reading';
 
+const SCHEMA = 'schema';
+
+/** An earlier version of the app has left out what it didn't know of the rules of series. */
+export function readAnewAfterUpdate(database: Database): void {
+  const version = String(database.schemaVersion);
+  if (getSyncState(database, SCHEMA)?.lastId === version) return;
+  database.write(() => {
+    restartDownload(database, 'RecurringTaskV1');
+    updateSyncState(database, SCHEMA, { lastId: version });
+  });
+}
+
 const RETURNED = 'returned';
 
 /** Whether the server has, since its last start, got back whatever it lacks besides records. */

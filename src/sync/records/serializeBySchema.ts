@@ -14,11 +14,17 @@ function isSent(modelName: string, property: string): boolean {
   return modelName !== 'TaskCategory' || (property !== 'items' && property !== 'subCategory');
 }
 
+/** Nobody clears them. One that is missing was left out by an earlier version of the app, and must not be cleared for everybody. */
+const NEVER_CLEARED = new Set(['holdsFrom', 'weekStart']);
+
 export function serializeBySchema(record: SyncedRecord, model: AnyModel, database: Database): WireRecord {
   const values = record as unknown as Record<string, unknown>;
   const sent = Object.entries(model.props)
     .filter(([name]) => isSent(model.modelName, name))
     // The id that the link holds: its target may not have arrived yet, and must not be erased for everybody.
-    .map(([name, { kind }]) => [name, kind === 'link' ? database.linkId(record, name) : values[name]]);
+    .map(
+      ([name, { kind }]) => [name, kind === 'link' ? database.linkId(record, name) : values[name]] as const,
+    )
+    .filter(([name, value]) => value !== null || !NEVER_CLEARED.has(name));
   return toJSONPure(Object.fromEntries(sent)) as WireRecord;
 }

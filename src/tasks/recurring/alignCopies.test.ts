@@ -1,14 +1,22 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { hashedId } from '#core/records/hashedId.ts';
+import { type CheckItem, copyOfCheck, updateTaskDoc } from '#core/records/taskDocs.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { DeleteScope } from '#tasks/service/deleteTask.ts';
 import { ringsAt } from '#tasks/reminders/reminderRules.ts';
 import type { OccurrenceRef, TaskRef } from '#tasks/TaskRef.ts';
+import { runWrite } from '#tasks/runWrite.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { merged } from '#tasks/testing/merged.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, scheduleOf, shownOn } from '#tasks/testing/taskFixtures.ts';
 import { alignCopies } from './alignCopies.ts';
+import {
+  addDeleteDateToRecurringTaskDateRecord,
+  addDeriveDateToRecurringTaskDateRecord,
+  dateRecordsOf,
+} from './dateRecords.ts';
 import { RecurringService } from './RecurringService.ts';
 
 const DAILY = { repeat: RepeatType.Daily };
@@ -89,4 +97,45 @@ test.each<[there: string, here: string, expected: string, Change, Change]>([
   SharedCommon.updateRealm(both);
   alignCopies(both);
   expect(shown()).toBe(expected);
+});
+
+const checkItem = (subId: string, title: string): CheckItem => {
+  const now = new Date();
+  return { subId, title, status: 1, createdAt: now, updatedAt: now };
+};
+
+test('a day that an earlier version has stored as well has each item once, with its tick and its new title', () => {
+  const subTasks = ['跑鞋', '水', '毛巾'].map((title, place) => checkItem(`${place}`.repeat(24), title));
+  const { rule } = addSeries('2025-03-10 09:00', DAILY, { subTasks });
+  const day = TaskService.materialize({ recurringTaskId: rule._id, date: '2025-03-12' });
+  if (!day.ok) throw new Error(day.message);
+  const [shoes, water, towel] = day.data.subTasks.map(copyOfCheck);
+  const placed = [0, 1].map((place) =>
+    checkItem(hashedId(`${day.data._id} ${place}`), subTasks[place]!.title),
+  );
+  const news = [
+    { ...placed[0]!, status: 2 },
+    { ...placed[1]!, title: '热水' },
+  ];
+  runWrite(() => updateTaskDoc(day.data, { subTasks: [shoes!, { ...water!, status: 2 }, towel!, ...news] }));
+  for (const _ of [1, 2]) {
+    alignCopies(engine.realm);
+    expect(day.data.subTasks.map(({ title, status }) => `${title}${status}`)).toEqual([
+      '跑鞋2',
+      '热水2',
+      '毛巾1',
+    ]);
+  }
+});
+
+test('of two marks on a day the deletion stays', () => {
+  const { rule } = addSeries('2025-03-10 09:00', DAILY);
+  const day = new Date(2025, 2, 12);
+  runWrite(() => {
+    addDeriveDateToRecurringTaskDateRecord(rule, day);
+    addDeleteDateToRecurringTaskDateRecord(rule, day);
+  });
+  alignCopies(engine.realm);
+  const marks = dateRecordsOf(rule._id).filter(({ dateOnly }) => dateOnly === '2025-03-12');
+  expect(marks.map(({ type }) => type)).toEqual(['delete']);
 });

@@ -3,11 +3,11 @@
 import { moveDays } from '#core/dates/day.ts';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { isGeneratedId } from '#core/records/hashedId.ts';
-import { activeObjects } from '#core/records/recordLayer.ts';
+import { activeObjects, hardDeleteModel } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
-import { dayOfMidnight, generatedDay, localDayOf } from '#core/series/generatedDay.ts';
+import { dayOfMidnight, generatedDay, localDayOf, markedDay } from '#core/series/generatedDay.ts';
 import { occurrenceTime, readSeries, type Series } from '#core/series/readSeries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { runWrite } from '#tasks/runWrite.ts';
@@ -15,7 +15,7 @@ import { isOpen } from '#tasks/taskStatus.ts';
 import { deleteTasks, scheduleFields } from './changeTask.ts';
 import { changeQuietly, isCopy } from './copiedParts.ts';
 import { copyOfTask } from './createTask.ts';
-import { addDeriveDateToRecurringTaskDateRecord, marksOf } from './dateRecords.ts';
+import { addDeriveDateToRecurringTaskDateRecord, dateRecordsOf, marksOf } from './dateRecords.ts';
 import { moveRule } from './derivedTasks.ts';
 import {
   followedParts,
@@ -23,6 +23,7 @@ import {
   type Follows,
   followShared,
   followsWhole,
+  joinItems,
   leaveBehind,
   moveWithSeries,
   takeOut,
@@ -81,7 +82,12 @@ function alignSeries(
   // The marks of days that were stored elsewhere meanwhile lie where the series was before.
   if (template) moveRule(database, rule._id, template);
 
+  if (series) for (const task of tasks) joinItems(task, series.master);
+
   const markOn = marksOf(rule);
+  // Of two marks on a day earlier versions heed the other one, and would store the day again after each sync.
+  for (const record of dateRecordsOf(rule._id))
+    if (record.type === 'derive' && markOn(markedDay(record)) === 'delete') hardDeleteModel(record);
   const dateOf = (day: string) => localDayOf(day, series?.dayShift ?? 0);
   const isItsDay = (day: string) =>
     series !== null && markOn(day) !== 'delete' && series.fallsOn(dateOf(day));

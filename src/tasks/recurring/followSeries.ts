@@ -1,7 +1,9 @@
 // What an occurrence has of its series, and how it takes over what has changed there.
 import { startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
-import { type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
+import { hashedId } from '#core/records/hashedId.ts';
+import { copyOfCheck, type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
+import { tickOf, timesOf } from '#core/records/timesOf.ts';
 import { partOf } from '#core/schema/recordParts.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -97,4 +99,27 @@ function follow(task: Task, copy: NewTask, parts: readonly string[], follows: Fo
     changeWithSeries(task, () => updateTaskDoc(task, Object.fromEntries(news)));
     if (behind.includes(SCHEDULE)) syncTaskNotificationAfterCommit(tx, task._id);
   });
+}
+
+/**
+ * Earlier versions name the check items of a day by their place. Where one of them and this one have both stored the day, an item can
+ * stand there under two names: what somebody made of either stays.
+ */
+export function joinItems(task: Task, { subTasks }: Task): void {
+  const items = new Map(task.subTasks.map((item) => [item.subId, copyOfCheck(item)]));
+  const timeOf = timesOf(task);
+  const gone: Record<string, number> = {};
+  subTasks.forEach(({ subId, title }, place) => {
+    const [placed, named] = [place, subId].map((name) => items.get(hashedId(`${task._id} ${name}`)));
+    if (!placed || !named) return;
+    const { title: ownTitle } = named.title === title ? placed : named;
+    const { status } = isOpen(named) ? placed : named;
+    items.set(named.subId, { ...named, title: ownTitle, status });
+    items.delete(placed.subId);
+    // Later than its tick, which would bring it back.
+    gone[placed.subId] = Math.max(timeOf(placed.subId), timeOf(tickOf(placed.subId))) + 1;
+  });
+  if (items.size === task.subTasks.length) return;
+  changeQuietly(task, () => updateTaskDoc(task, { subTasks: [...items.values()] }));
+  task.changeTimes = { ...task.changeTimes, ...gone };
 }
