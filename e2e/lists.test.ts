@@ -1,6 +1,6 @@
 // Lists in the drawer, on their own page, and shared between two accounts.
 import type { Page } from '@playwright/test';
-import { enterApp, pullDrawer, signInByEmail } from './tools/enterApp.ts';
+import { enterApp, openList, pullDrawer, signInByEmail } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf, Finger, pauseBetweenPresses } from './tools/touch.ts';
@@ -18,12 +18,6 @@ const mark = (page: Page, state: string) => button(page, `量尺寸${state}`);
 async function openDrawer(page: Page): Promise<void> {
   await expect(tab(page, '首页')).toBeVisible();
   await pullDrawer(await Finger.on(page));
-}
-
-async function openList(page: Page, title: string): Promise<void> {
-  await openDrawer(page);
-  await drawer(page).getByRole('button', { name: title, exact: true }).tap();
-  await expect(page.getByRole('heading', { name: title, exact: true })).toBeVisible();
 }
 
 async function manage(page: Page): Promise<void> {

@@ -1,6 +1,7 @@
 // Everything about a task, changed by finger on its page, and found on the user's other device.
 import type { Page } from '@playwright/test';
-import { enterApp, openDevice, openInbox, signInByEmail } from './tools/enterApp.ts';
+import { MEMBER_STATUS } from '../server/lists/SharedLists.ts';
+import { enterApp, openDevice, openInbox, openList, signInByEmail } from './tools/enterApp.ts';
 import { expect, test } from './test.ts';
 
 const ADDRESS = 'fields@example.com';
@@ -77,25 +78,24 @@ const note = (page: Page) => page.getByPlaceholder('这里输入描述...');
 /** Whoever turns to a window hears of the others. */
 const turnTo = (page: Page) => page.evaluate(() => window.dispatchEvent(new Event('focus')));
 
-test('what both write into one description stands there once, on both, also after a restart', async ({
+test('what two members of a list write into one description stands there once, for both, also after a restart', async ({
   browser,
   server,
 }) => {
   test.slow();
-  const { accounts, records } = server.backend;
-  const account = accounts.create();
-  const [phone, laptop] = [
-    await openDevice(browser, server, account),
-    await openDevice(browser, server, account),
-  ];
+  const { accounts, lists, records } = server.backend;
+  const [she, he] = [accounts.create(), accounts.create()];
+  const list = lists.create(she, '家务');
+  lists.setStatus(list, he, MEMBER_STATUS.JOINED);
+  const [phone, laptop] = [await openDevice(browser, server, she), await openDevice(browser, server, he)];
   const write = async (device: Page, words: string) => {
     await note(device).focus();
     await device.keyboard.press('Control+End');
     await device.keyboard.insertText(words);
   };
-  const onServer = () => records.list(account, 'TaskV1')[0]?.detail;
+  const onServer = () => records.inList(list, 'TaskV1')[0]?.detail;
 
-  await openInbox(phone);
+  await openList(phone, '家务');
   await phone.getByTestId('create-task-fab').tap();
   await expect(phone.getByTestId('create-task-input')).toBeFocused();
   await phone.keyboard.type('去超市');
@@ -104,7 +104,7 @@ test('what both write into one description stands there once, on both, also afte
   await write(phone, '牛奶、鸡蛋');
   await note(phone).blur();
   await expect.poll(onServer).toBe('牛奶、鸡蛋');
-  await openInbox(laptop);
+  await openList(laptop, '家务');
   await turnTo(laptop);
   await openTask(laptop, '去超市');
   await expect(note(laptop)).toHaveValue('牛奶、鸡蛋');
@@ -126,7 +126,7 @@ test('what both write into one description stands there once, on both, also afte
     }).toPass();
   }
   await laptop.reload();
-  await openInbox(laptop);
+  await openList(laptop, '家务');
   await openTask(laptop, '去超市');
   expect((await note(laptop).inputValue()).split(/[、\n]/u).toSorted()).toEqual(words);
 });

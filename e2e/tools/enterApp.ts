@@ -37,6 +37,14 @@ export async function openInbox(page: Page): Promise<void> {
   await page.getByTestId('drawer-collection').tap();
 }
 
+/** One of the user's lists. The app may only just be starting. */
+export async function openList(page: Page, title: string): Promise<void> {
+  await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
+  await pullDrawer(await Finger.on(page));
+  await page.getByRole('dialog', { name: '侧栏' }).getByRole('button', { name: title, exact: true }).tap();
+  await expect(page.getByRole('heading', { name: title, exact: true })).toBeVisible();
+}
+
 /** Signs a visitor in with a code that goes to an e-mail address; one that is new gets an account. */
 export async function signInByEmail(page: Page, server: RunningServer, address: string): Promise<void> {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
