@@ -1,30 +1,59 @@
 // What of a record two devices can change without getting in each other's way.
 import type { Classes } from '#platform/objectdb/schema.ts';
 import { bookkeeping, looseStamps } from './bookkeeping.ts';
+import type { Task } from './Task.ts';
+
+/** Of every record: its time is that of the last change of anything, so any later change undoes a deletion. */
+export const FRAME = 'updatedAt';
+const frame = { _id: null, ...looseStamps, ...bookkeeping };
+
+/** The part that each property of a task belongs to. Date, reminder and whatever else goes with them are the "rest". */
+const TASK = {
+  title: 'title',
+  detail: 'detail',
+  level: 'level',
+  tagId: 'tagId',
+  tag: 'tagId',
+  status: 'status',
+  finishedAt: 'status',
+  abandonedAt: 'status',
+  finishedDate: 'status',
+  subTasks: 'subTasks',
+  attachment: 'attachment',
+  categoryId: 'categoryId',
+  subCategoryId: 'categoryId',
+  createdBy: 'categoryId',
+  sortTime: 'sortTime',
+  sortRank: 'sortTime',
+  sortCreatedAt: 'sortTime',
+  sorted: 'sortTime',
+  recurringTaskId: 'recurringTaskId',
+  repeat: 'recurringTaskId',
+  time: 'rest',
+  isWhole: 'rest',
+  dateOnly: 'rest',
+  timezone: 'rest',
+  timezoneMode: 'rest',
+  reminderConfig: 'rest',
+  remindId: 'rest',
+  generatedAt: 'rest',
+  generatedDateOnly: 'rest',
+  anniversaryId: 'rest',
+  updatedBy: 'rest',
+} as const satisfies Record<Exclude<keyof typeof Task.props, keyof typeof frame>, string>;
+export type TaskPart = (typeof TASK)[keyof typeof TASK];
 
 type Rows<Name extends keyof Classes> = readonly (readonly (keyof Classes[Name] & string)[])[];
 
 const PLACE = ['categoryId', 'subCategoryId', 'createdBy'] as const;
 
 /**
- * Properties of one row only make sense together. Those that stand in no row are one more part: for a task its date and
- * reminder. Each setting is a choice of its own, though. A class that is missing here is changed as a whole.
+ * Of all other classes: the properties of one row only make sense together. Those that stand in no row are one more part. Each setting is
+ * a choice of its own, though. A class that is missing here is changed as a whole.
  */
-const PARTS: { readonly [Name in keyof Classes]?: Rows<Name> } = {
+const PARTS: { readonly [Name in Exclude<keyof Classes, 'TaskV1'>]?: Rows<Name> } = {
   User: [['name'], ['profilePicUrl'], ['theme']],
   Tag: [['title']],
-  TaskV1: [
-    ['title'],
-    ['detail'],
-    ['level'],
-    ['tagId', 'tag'],
-    ['status', 'finishedAt', 'abandonedAt', 'finishedDate'],
-    ['subTasks'],
-    ['attachment'],
-    PLACE,
-    ['sortTime', 'sortRank', 'sortCreatedAt', 'sorted'],
-    ['recurringTaskId', 'repeat'],
-  ],
   RecurringTaskV1: [PLACE, ['finishBeforeDate', 'finishBeforeDateOnly']],
   RecurringTaskDateRecord: [PLACE],
   TaskCategory: [['title'], ['remark'], ['sorted']],
@@ -38,16 +67,13 @@ const PARTS: { readonly [Name in keyof Classes]?: Rows<Name> } = {
   ],
 };
 
-export const hasParts = (modelName: string): boolean => modelName in PARTS;
-
-/** Its time is that of the last change of anything: so any later change undoes a deletion. */
-export const FRAME = 'updatedAt';
-const frame = { _id: null, ...looseStamps, ...bookkeeping };
+export const hasParts = (modelName: string): boolean => modelName === 'TaskV1' || modelName in PARTS;
 
 /** A part is named after its first property. */
 export function partOf(modelName: string, property: string): string {
   if (property in frame) return FRAME;
-  const rows: readonly (readonly string[])[] = PARTS[modelName as keyof Classes] ?? [];
+  if (modelName === 'TaskV1') return (TASK as Record<string, TaskPart | undefined>)[property] ?? 'rest';
+  const rows: readonly (readonly string[])[] = PARTS[modelName as keyof typeof PARTS] ?? [];
   const alone = modelName === 'Preference' ? property : 'rest';
   return rows.find((row) => row.includes(property))?.[0] ?? alone;
 }

@@ -1,7 +1,7 @@
 // A rule with its master task, read once for many questions: on which days it falls, and when.
 import { combineDateInZone } from '#core/dates/zones/combineDateInZone.ts';
 import { type DateInput, dayNumber, endOfDay, knownDay, moveDays } from '#core/dates/day.ts';
-import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
+import { hitTest, RepeatHitType } from '#core/dates/repeat/hitTest.ts';
 import { getTaskNextDate } from '#core/dates/repeat/getTaskNextDate.ts';
 import { getAdjustedRepeatInfo, type RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import {

@@ -2,7 +2,7 @@
 // rings in another way, and a repeat can't end before its first day.
 import { makeAutoObservable, observableRef } from 'mobx';
 import { dayNumber, endOfDay, formatDateToYMD } from '#core/dates/day.ts';
-import { hitTest, RepeatHitType } from '#core/dates/repeat/dateInRecurring.ts';
+import { hitTest, RepeatHitType } from '#core/dates/repeat/hitTest.ts';
 import { isSameRepeat } from '#core/dates/repeat/isSameRepeat.ts';
 import type { RepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
 import type { ReminderConfig } from '#core/schema/Task.ts';

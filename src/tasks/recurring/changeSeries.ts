@@ -8,7 +8,8 @@ import {
   startOfDay,
 } from '#core/dates/day.ts';
 import { isSameRepeat } from '#core/dates/repeat/isSameRepeat.ts';
-import { getRepeatInfo, RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { getRepeatInfo } from '#core/dates/repeat/repeatInfo.ts';
+import { presetOf } from '#core/dates/repeat/repeatRules.ts';
 import { getRecurringEndDate } from '#core/dates/taskDay.ts';
 import { getWeekStart } from '#core/dates/week.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
@@ -37,7 +38,7 @@ export function changeSeries(database: Database, rule: RecurringTask, schedule: 
   const [oldEnd, newEnd] = [dayTextOf(getRecurringEndDate(rule)), dayTextOf(endDate)];
   const isMoved = formatDateToYMD(series.start) !== formatDateToYMD(time);
   const hasNewRepeat = !isSameRepeat(getRepeatInfo(rule), repeatInfo);
-  const hasOtherDays = hasNewRepeat || (isMoved && !ON_ANY_DAY.includes(repeatInfo.repeat));
+  const hasOtherDays = hasNewRepeat || (isMoved && !presetOf(repeatInfo)?.isFixed);
   const goesOn = isBefore(oldEnd, formatDateToYMD(today)) && !isBefore(newEnd, formatDateToYMD(today));
   const from = holdsFrom(rule, series, first, hasOtherDays || goesOn);
   const isLost = (day: string) => day < formatDateToYMD(from) || isBefore(newEnd, day);
@@ -76,9 +77,6 @@ export function changeSeries(database: Database, rule: RecurringTask, schedule: 
 const dayTextOf = (date: Date | null): string | null => date && formatDateToYMD(date);
 
 const isBefore = (end: string | null, day: string): boolean => end !== null && end < day;
-
-/** Repeats whose days stay the same when the first one moves. */
-const ON_ANY_DAY: readonly number[] = [RepeatType.Daily, RepeatType.Workday];
 
 /** The past must not fill with tasks that nobody ever had, unless the series was made just now or is to begin earlier. */
 function holdsFrom(

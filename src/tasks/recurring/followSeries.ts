@@ -4,7 +4,7 @@ import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { hashedId } from '#core/records/hashedId.ts';
 import { copyOfCheck, type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
 import { tickOf, timesOf } from '#core/records/timesOf.ts';
-import { partOf } from '#core/schema/recordParts.ts';
+import { partOf, type TaskPart } from '#core/schema/recordParts.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { localDayOf } from '#core/series/generatedDay.ts';
@@ -19,8 +19,8 @@ import { outsideSeries, updateTaskStatusPure } from './changeTask.ts';
 import { changeQuietly, changeWithSeries, copiedParts, POSITION, SCHEDULE, SHARED } from './copiedParts.ts';
 import { occurrenceDayOf, occurrenceOf } from './recurringEngine.ts';
 
-/** Part by part. It reads alike in all time zones. */
-const CONTENT: Readonly<Record<string, (task: Task | NewTask) => unknown>> = {
+/** What a day can have of its series, part by part, so that it reads alike in all time zones. null: that is the day's own. */
+const CONTENT: Readonly<Record<TaskPart, ((task: Task | NewTask) => unknown) | null>> = {
   title: ({ title }) => title,
   level: ({ level }) => level,
   tagId: ({ tagId }) => tagId,
@@ -28,17 +28,21 @@ const CONTENT: Readonly<Record<string, (task: Task | NewTask) => unknown>> = {
   detail: ({ detail }) => detail || null,
   attachment: ({ attachment }) => [...(attachment ?? [])],
   subTasks: ({ subTasks }) => Array.from(subTasks ?? [], (item) => [item.title, isOpen(item)]),
-  [SCHEDULE]: ({ isWhole, dateOnly, time, reminderConfig }) => [
+  rest: ({ isWhole, dateOnly, time, reminderConfig }) => [
     isWhole ? dateOnly : Number(time),
     reminderConfig?.type,
     reminderConfig?.data,
     reminderConfig?.time,
   ],
+  status: null,
+  sortTime: null,
+  recurringTaskId: null,
 };
-const ALL = Object.keys(CONTENT);
+const READERS = Object.entries(CONTENT).flatMap(([part, read]) => (read ? { part, read } : []));
+const ALL = READERS.map(({ part }) => part);
 
 const differingParts = (task: Task, copy: NewTask): string[] =>
-  ALL.filter((part) => !deepEqual(CONTENT[part]!(task), CONTENT[part]!(copy)));
+  READERS.filter(({ read }) => !deepEqual(read(task), read(copy))).map(({ part }) => part);
 
 /** Tells of the parts of an occurrence whether they follow its series. */
 export type Follows = (part: string) => boolean;

@@ -1,6 +1,6 @@
 import { format } from 'date-fns/format';
 import { afterEach, describe, expect, test } from 'vitest';
-import { dateInRecurring, RepeatHitType } from './dateInRecurring.ts';
+import { hitTest, RepeatHitType } from './hitTest.ts';
 import { combineDate, endOfDay, formatDateToYMD, moveDays, toDate } from '#core/dates/day.ts';
 import { describeInZones } from '#core/dates/zones/describeInZones.ts';
 import { getTaskNextDate } from './getTaskNextDate.ts';
@@ -18,8 +18,9 @@ const custom = (customType: string, rest: Partial<RepeatInfo>): RepeatInfo => ({
 /** The days from the first one on which a rule falls on, as "MM-DD". */
 function hits(firstDay: string, days: number, info: RepeatInfo): string[] {
   const first = toDate(firstDay);
+  const hitOn = hitTest(first, info, null, firstDay);
   return Array.from({ length: days }, (_, day) => moveDays(first, day))
-    .filter((day) => dateInRecurring(day, first, info, null, firstDay) === RepeatHitType.isHit)
+    .filter((day) => hitOn(day) === RepeatHitType.isHit)
     .map((day) => format(day, 'MM-dd'));
 }
 
@@ -145,10 +146,9 @@ describe('the search finds what walking day by day finds', () => {
 
         const found = getTaskNextDate(time, after, info, null, dateOnly, endDateOnly);
 
+        const hitOn = hitTest(time, info, null, dateOnly, endDateOnly);
         const walked = Array.from({ length: 900 }, (_, day) => combineDate(moveDays(after, day), first)).find(
-          (day) =>
-            day > after &&
-            dateInRecurring(day, time, info, null, dateOnly, endDateOnly) === RepeatHitType.isHit,
+          (day) => day > after && hitOn(day) === RepeatHitType.isHit,
         );
         expect(found, JSON.stringify({ info, first, after, endDateOnly })).toEqual(walked ?? null);
       }

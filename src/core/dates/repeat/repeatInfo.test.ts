@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { dateInRecurring, RepeatHitType } from './dateInRecurring.ts';
+import { hitTest, RepeatHitType } from './hitTest.ts';
 import { endOfDay, toDate } from '#core/dates/day.ts';
 import { MONDAY } from '#core/dates/week.ts';
 import { getTaskNextDate } from './getTaskNextDate.ts';
@@ -27,12 +27,12 @@ test('a series from another zone keeps its instants: its Mondays are Sundays her
   const task = { time, timezone: 'Asia/Shanghai' };
   const info = getAdjustedRepeatInfo({ repeat: RepeatType.Custom, repeatInfo: mondays, task });
   expect(info._dayShift).toBe(-1);
-  expect(dateInRecurring('2025-03-16', time, info)).toBe(RepeatHitType.isHit);
-  expect(dateInRecurring('2025-03-17', time, info)).toBe(RepeatHitType.noHit);
+  expect(hitTest(time, info)(toDate('2025-03-16'))).toBe(RepeatHitType.isHit);
+  expect(hitTest(time, info)(toDate('2025-03-17'))).toBe(RepeatHitType.noHit);
   expect(getTaskNextDate(time, endOfDay('2025-03-09'), info)).toEqual(new Date('2025-03-16T18:00'));
   // Its last Monday in Shanghai is the Sunday before it here.
-  expect(dateInRecurring('2025-03-16', time, info, null, null, '2025-03-17')).toBe(RepeatHitType.isHit);
-  expect(dateInRecurring('2025-03-16', time, info, null, null, '2025-03-16')).toBe(RepeatHitType.isLate);
+  expect(hitTest(time, info, null, null, '2025-03-17')(toDate('2025-03-16'))).toBe(RepeatHitType.isHit);
+  expect(hitTest(time, info, null, null, '2025-03-16')(toDate('2025-03-16'))).toBe(RepeatHitType.isLate);
 });
 
 test.each([

@@ -18,7 +18,9 @@ export const RepeatType = {
 export type RepeatType = (typeof RepeatType)[keyof typeof RepeatType];
 
 /** The presets, in the order in which they are offered. */
-export const REPEAT_DATAS: readonly RepeatType[] = [0, 1, 2, 3, 4, 5, 6];
+export const REPEAT_DATAS: readonly RepeatType[] = Object.values(RepeatType).filter(
+  (code) => code !== RepeatType.Custom,
+);
 
 export interface RepeatInfo {
   /** A `RepeatType` code; the other fields belong to custom rules. */

@@ -1,22 +1,13 @@
 // A repeat rule in words.
 import { formatWeekDay } from '#core/dates/dateText.ts';
 import { type RepeatInfo, RepeatType } from './repeatInfo.ts';
-
-const LABELS = new Map<number, string>([
-  [RepeatType.None, '不重复'],
-  [RepeatType.Daily, '每天重复'],
-  [RepeatType.Weekly, '每周重复'],
-  [RepeatType.Monthly, '每月重复'],
-  [RepeatType.Yearly, '每年重复'],
-  [RepeatType.Workday, '每周工作日'],
-  [RepeatType.Ebbinghaus, '艾宾浩斯记忆法'],
-]);
+import { presetOf } from './repeatRules.ts';
 
 const SUNDAY_FIRST = [0, 1, 2, 3, 4, 5, 6];
 const MONDAY_FIRST = [1, 2, 3, 4, 5, 6, 0];
 
 export function repeatStrFromRepeatInfo(info: RepeatInfo): string {
-  if (info.repeat !== RepeatType.Custom) return LABELS.get(info.repeat) ?? '无';
+  if (info.repeat !== RepeatType.Custom) return presetOf(info)?.label ?? '无';
   const every = `每${info.interval || ''}`;
   switch (info.customType) {
     case 'DAY':
