@@ -98,12 +98,12 @@ test('what lies in a list of which the device never saw the end goes up again, o
   run.database.write(() => (userData.openListIds = [list._id]));
   const kept = [inList(list._id, other), inList(createList('own', run.user)._id, other)];
   const [lost, written] = [inList(newObjectId(), other), inList(newObjectId(), run.user)];
+  const edited = inList(newObjectId(), other);
   run.database.write(() => {
     for (const task of [...kept, lost, written]) task.syncInfo = { status: SyncStatus.SYNCED };
   });
   settleStrays(run);
-  expect([...kept, lost].map(({ docStatus }) => docStatus)).toEqual([0, 0, 99]);
-  expect([...kept, lost, written].filter(({ syncInfo }) => syncInfo.status === SyncStatus.PENDING)).toEqual([
-    written,
-  ]);
+  expect([...kept, edited, lost].map(({ docStatus }) => docStatus)).toEqual([0, 0, 0, 99]);
+  const waiting = [...kept, lost, written].filter(({ syncInfo }) => syncInfo.status === SyncStatus.PENDING);
+  expect(waiting).toEqual([written]);
 });

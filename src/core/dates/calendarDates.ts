@@ -5,8 +5,6 @@ import { weekStartStore } from './weekStartStore.ts';
 interface CalendarDate {
   /** "YYYY-MM-DD" */
   day: string;
-  /** Empty, for the caller to fill. */
-  tasks: unknown[];
 }
 
 /** `month` is "YYYY-MM", `weekStart` the weekday number of the first column. */
@@ -17,7 +15,6 @@ export function getCalendarDates(month: string, weekStart: number): CalendarDate
   const trail = (weekStart + 6 - last.getDay()) % 7;
   return Array.from({ length: lead + last.getDate() + trail }, (_, cell) => ({
     day: formatDateToYMD(moveDays(first, cell - lead)),
-    tasks: [],
   }));
 }
 

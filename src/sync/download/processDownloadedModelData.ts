@@ -9,48 +9,32 @@ import { findModel, findRecord, type SyncedRecord } from '#sync/records/SyncedRe
 import { SyncStatusUtils } from '#sync/records/SyncStatusUtils.ts';
 import type { WireRecord } from '#sync/records/serializeBySchema.ts';
 
-interface ApplyResult {
-  processedCount: number;
-  /** Records of which the stored version has something later. */
-  skippedCount: number;
-}
-
 /** Runs in the caller's write transaction, which one bad record undoes as a whole. */
 export function processDownloadedModelData(
   database: Database,
   modelName: string,
   records: readonly WireRecord[],
-): ApplyResult {
+): void {
   const model = records.length > 0 ? findModel(database, modelName) : null;
   const values = model ? records.map((record) => deserializeBySchema(record, model)) : [];
-  return storeRecords(database, modelName, values);
+  storeRecords(database, modelName, values);
 }
 
 /** The same for records whose values have been read from the wire before. */
-export function storeRecords(
-  database: Database,
-  modelName: string,
-  records: readonly WireRecord[],
-): ApplyResult {
-  const result = { processedCount: 0, skippedCount: 0 };
+export function storeRecords(database: Database, modelName: string, records: readonly WireRecord[]): void {
   const model = records.length > 0 ? findModel(database, modelName) : null;
   for (const incoming of model ? records : []) {
     const stored = findRecord(database, model!, incoming._id as string);
     const { news, isAhead } = stored
       ? mergeVersions(modelName, incoming, stored)
       : { news: incoming, isAhead: false };
-    if (stored && isAhead && isDeletedUnderEdit(incoming, stored)) {
-      result.skippedCount += 1;
-      continue;
-    }
+    if (stored && isAhead && isDeletedUnderEdit(incoming, stored)) continue;
     // What is later here has still to go up, or the page was late: the record's state holds, but the server's stamp isn't that of all
     // of it.
     const state = isAhead ? { serverUpdatedAt: null } : { syncInfo: SyncStatusUtils.createSuccessStatus() };
     const values = keepReview(news, incoming, stored);
     database.create(model!, { ...values, _id: incoming._id, ...state }, 'modified');
-    result[isAhead ? 'skippedCount' : 'processedCount'] += 1;
   }
-  return result;
 }
 
 /**

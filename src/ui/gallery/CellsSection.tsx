@@ -1,7 +1,6 @@
 // Buttons, rows, labels and text fields, for the gallery.
 import { useState } from 'react';
 import { EmptyView } from '#ui/controls/EmptyView.tsx';
-import { MaskView } from '#ui/controls/MaskView.tsx';
 import { ModalCell } from '#ui/controls/ModalCell.tsx';
 import { SelectCell } from '#ui/controls/SelectCell.tsx';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
@@ -60,12 +59,6 @@ export function CellsSection() {
         <ModalCell title="提醒" icon="icon_bell" detail="提前30分钟" />
         <ModalCell title="重复" icon="icon_repeat" detail="每周一、周二、周三、周四、周五、周六重复" />
         <ModalCell title="结束重复" icon="icon_repeat" detail="永不结束" detailColor="var(--sub-title)" />
-      </Specimen>
-      <Specimen name="MaskView">
-        <div className={css.card}>
-          和乐乐去看海
-          <MaskView title="纪念日" />
-        </div>
       </Specimen>
       <Specimen name="NoteEditor">
         <SharedNote />

@@ -1,16 +1,11 @@
 // The vector icons drawn in lines: menus, diary pages, the repeat preview.
-import { circle, FOUR_SQUARES, outlineIcon, rect } from './vectorIcon.tsx';
+import { circle, outlineIcon, rect } from './vectorIcon.tsx';
 
 export const MoreVerticalIcon = outlineIcon(
   '',
   circle(12, 5.28, 1.92) + circle(12, 12, 1.92) + circle(12, 18.72, 1.92),
 );
-export const MoreHorizontalIcon = outlineIcon(
-  '',
-  circle(5.28, 12, 1.92) + circle(12, 12, 1.92) + circle(18.72, 12, 1.92),
-);
 export const CheckIcon = outlineIcon(circle(12, 12, 9) + 'M8 12l3 3 5-6');
-export const UnsupportedIcon = outlineIcon(circle(12, 12, 8.25) + 'M8.2 8.2l7.6 7.6');
 export const CloseIcon = outlineIcon(circle(12, 12, 9) + 'M9 9l6 6M15 9l-6 6');
 export const TagIcon = outlineIcon(
   'M6 4h5.2a2 2 0 0 1 1.414.586L21.4 13.372a2 2 0 0 1 0 2.828L16.2 21.4a2 2 0 0 1-2.828 0L4.586 12.614A2 2 0 0 1 4 11.2V6a2 2 0 0 1 2-2Z',
@@ -21,17 +16,11 @@ export const EditIcon = outlineIcon(
     'M17.842 3.542a1.85 1.85 0 0 1 2.616 2.616l-5.97 5.97L11 13l.872-3.488ZM16.5 5.4l2.1 2.1',
 );
 export const DiaryIcon = outlineIcon(rect(5, 3, 19, 21, 2) + 'M8 8h8M8 12h8M8 16h4');
-export const DiaryMiniIcon = outlineIcon(rect(6, 4, 18, 20, 1.5) + 'M6 8h12');
 export const TrashIcon = outlineIcon(
   'M4 7h16M10 7V5a1 1 0 0 1 1-1h2a1 1 0 0 1 1 1v2M6 7v11a2 2 0 0 0 2 2h8a2 2 0 0 0 2-2V7M10 11v5M14 11v5',
 );
 export const LockIcon = outlineIcon(rect(4, 10, 20, 22, 2) + 'M8 10V7a4 4 0 0 1 8 0v3', circle(12, 16, 1.5));
-export const UnlockIcon = outlineIcon(
-  rect(4, 10, 20, 22, 2) + 'M8 10V7a4 4 0 0 1 7.83-1',
-  circle(12, 16, 1.5),
-);
 export const ShieldIcon = outlineIcon('M12 3L4 7v5c0 5 3.2 8.3 8 10 4.8-1.7 8-5 8-10V7ZM9 12l2 2 4-4');
-export const KeyIcon = outlineIcon(circle(8, 8, 4) + 'M11 11l9 9M17 17l2-2M14.5 14.5l2-2');
 export const EyeIcon = outlineIcon(
   'M2 12c2-4.3 5.7-7 10-7s8 2.7 10 7c-2 4.3-5.7 7-10 7s-8-2.7-10-7Z' + circle(12, 12, 3),
 );
@@ -50,8 +39,3 @@ export const CalendarPlusIcon = outlineIcon(
 );
 export const ChevronLeftIcon = outlineIcon('M15 18l-6-6 6-6');
 export const ChevronRightIcon = outlineIcon('M9 18l6-6-6-6');
-export const FeatureConfigIcon = outlineIcon(FOUR_SQUARES);
-export const WidgetIcon = outlineIcon(
-  rect(3, 3, 21, 21, 3) + rect(6, 10, 11, 15, 1) + rect(13, 10, 18, 15, 1),
-  rect(6, 6, 18, 8, 1) + rect(6, 17, 18, 18.5, 0.75),
-);

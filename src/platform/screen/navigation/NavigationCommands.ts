@@ -17,14 +17,9 @@ abstract class NavigationCommands<Routes> {
   readonly push = <Name extends RouteName<Routes>>(...target: RouteArguments<Routes, Name>): void =>
     this.#open('PUSH', target);
 
-  readonly replace = <Name extends RouteName<Routes>>(...target: RouteArguments<Routes, Name>): void =>
-    this.#open('REPLACE', target);
-
-  readonly pop = (count = 1): void => this.dispatch({ type: 'POP', count });
-
   readonly popToTop = (): void => this.dispatch({ type: 'POP_TO_TOP' });
 
-  #open(type: 'NAVIGATE' | 'PUSH' | 'REPLACE', [name, params]: [name: string, params?: unknown]): void {
+  #open(type: 'NAVIGATE' | 'PUSH', [name, params]: [name: string, params?: unknown]): void {
     this.dispatch({ type, target: { name, params: params as object | undefined } });
   }
 }

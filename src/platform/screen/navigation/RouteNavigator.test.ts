@@ -27,9 +27,7 @@ describe('a stack', () => {
     ['HomeTab About', navigate('About'), 'HomeTab > About'],
     ['HomeTab Task', navigate('Task', { id: 'another' }), 'HomeTab > Task > Task'],
     ['HomeTab About', { type: 'PUSH', target: { name: 'About' } }, 'HomeTab > About > About'],
-    ['HomeTab About', { type: 'REPLACE', target: { name: 'Task' } }, 'HomeTab > Task'],
     ['HomeTab Task About', { type: 'GO_BACK' }, 'HomeTab > Task'],
-    ['HomeTab Task About', { type: 'POP', count: 5 }, 'HomeTab'],
     ['HomeTab Task About', { type: 'POP_TO_TOP' }, 'HomeTab'],
     ['HomeTab Task', { type: 'RESET', targets: [{ name: 'HomeTab' }, { name: 'About' }] }, 'HomeTab > About'],
   ])('%s after %j shows %s', (start, action, end) => {

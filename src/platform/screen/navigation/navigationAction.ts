@@ -7,10 +7,8 @@ export type NavigationAction =
   | { type: 'NAVIGATE'; target: RouteTarget }
   /** Opens a page, come what may. */
   | { type: 'PUSH'; target: RouteTarget }
-  | { type: 'REPLACE'; target: RouteTarget }
   /** `source`: the key of the page that wants to close. If it has gone already, nothing else closes in its place. */
   | { type: 'GO_BACK'; source?: string }
-  | { type: 'POP'; count: number }
   | { type: 'POP_TO_TOP' }
   /** From the lowest page to the one in front. */
   | { type: 'RESET'; targets: readonly RouteTarget[] };
@@ -42,17 +40,11 @@ export function actOnStack(
     }
     case 'PUSH':
       return withLastInFront([...routes, makeRoute(action.target)]);
-    case 'REPLACE':
-      return withLastInFront([...routes.slice(0, -1), makeRoute(action.target)]);
     case 'GO_BACK': {
       const leaving = action.source ?? front.key;
       const isLowest = routes[0]!.key === leaving;
       return isLowest ? null : withLastInFront(routes.filter(({ key }) => key !== leaving));
     }
-    case 'POP':
-      return routes.length === 1
-        ? null
-        : withLastInFront(routes.slice(0, Math.max(1, routes.length - action.count)));
     case 'POP_TO_TOP':
       return routes.length === 1 ? null : withLastInFront(routes.slice(0, 1));
     default:
