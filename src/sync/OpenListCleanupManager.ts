@@ -7,11 +7,11 @@ import { SyncState } from '#core/schema/SyncState.ts';
 import { Task } from '#core/schema/Task.ts';
 import { SUB_LIST, TaskCategory } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
-import { isDeleted, pendingSyncInfo, SyncStatus } from '#core/schema/bookkeeping.ts';
+import { isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { Changes } from '#platform/objectdb/Results.ts';
 import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
-import { giveWay } from './records/giveWay.ts';
+import { settleInLostList } from './records/giveWay.ts';
 import { recordsWhere, type SyncedRecord } from './records/SyncedRecord.ts';
 import { databaseOwner } from './run/databaseOwner.ts';
 import type { SyncRun } from './run/SyncRun.ts';
@@ -87,10 +87,10 @@ const isSent = ({ syncInfo }: SyncedRecord): boolean => syncInfo.status === Sync
 
 /**
  * For a device that holds all of its account's records. A list may come and go between two downloads, above all when the server
- * goes on from a backup: then nothing has told of its end. What the user has made there goes up once more, and the server says
- * what becomes of it.
+ * goes on from a backup: then nothing has told of its end.
  */
-export function settleStrays({ database, userId }: SyncRun): void {
+export function settleStrays(run: SyncRun): void {
+  const { database, userId } = run;
   const [userData] = database.objects(UserData).items;
   if (!userData) return;
   const lists = new Set(userData.openListIds);
@@ -109,10 +109,7 @@ export function settleStrays({ database, userId }: SyncRun): void {
   );
   if (strays.length === 0) return;
   database.write(() => {
-    for (const record of strays) {
-      if (database.linkId(record, 'createdBy') === userId) record.syncInfo = pendingSyncInfo();
-      else giveWay(record);
-    }
+    for (const record of strays) settleInLostList(run, record);
   });
 }
 

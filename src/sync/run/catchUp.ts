@@ -5,8 +5,8 @@ import { ListMember } from '#core/schema/ListMember.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { isReading, knownStart, meetStart } from '#sync/download/syncStates.ts';
-import { findModel, recordsOf, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
-import { giveWay, hasGivenWay } from '#sync/records/giveWay.ts';
+import { recordsOf, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
+import { hasGivenWay, isOwn, settleInLostList } from '#sync/records/giveWay.ts';
 import { askServer } from './askServer.ts';
 import type { SyncRun } from './SyncRun.ts';
 
@@ -20,22 +20,47 @@ interface StartNews {
 /** Classes of which the server may have lost something. */
 const FROM_SERVER = [...UPLOAD_MODEL_LIST, 'ListMember', 'userData'];
 
-export async function catchUp(run: SyncRun, { start, since }: StartNews): Promise<void> {
+const isLaterThan =
+  (since: Date) =>
+  ({ serverUpdatedAt }: SyncedRecord): boolean =>
+    serverUpdatedAt !== null && serverUpdatedAt > since;
+
+export async function catchUp(run: SyncRun, news: StartNews): Promise<void> {
+  const isLost = isLaterThan(news.since);
+  const hasLost = FROM_SERVER.some((modelName) => recordsOf(run.database, modelName).some(isLost));
+  if (hasLost) await goOnFromBackup(run, news);
+  else goOnAsBefore(run, news);
+}
+
+function goOnAsBefore(run: SyncRun, { start, since }: StartNews): void {
   const { database } = run;
-  const isLost = ({ serverUpdatedAt }: SyncedRecord) => serverUpdatedAt !== null && serverUpdatedAt > since;
-  const hasLost = (modelName: string) => recordsOf(database, modelName).some(isLost);
-  const members = database.objects(ListMember).items.filter(isLost);
-  const lists = database.objects(TaskCategory).items.filter(isLost);
-  const openLists = FROM_SERVER.some(hasLost) ? await returnLists(run, members, lists) : null;
   // Another question may have had the same answer.
+  if (knownStart(database) === start) return;
+  database.write(() => {
+    for (const record of uncertainRecords(run, since)) {
+      if (isOwn(run, record) || listOf(record)) record.syncInfo = pendingSyncInfo();
+    }
+    meetStart(database, start, isReading(database) ? new Date(0) : since);
+  });
+}
+
+async function goOnFromBackup(run: SyncRun, { start, since }: StartNews): Promise<void> {
+  const { database } = run;
+  const members = database.objects(ListMember).items.filter(isLaterThan(since));
+  const lists = database.objects(TaskCategory).items.filter(isLaterThan(since));
+  const openLists = new Set(await returnLists(run, members, lists));
   if (knownStart(database) === start) return;
   database.write(() => {
     // Those that the server has accepted come back.
     database.delete(members);
-    sendAgain(run, since, openLists && new Set(openLists));
+    for (const record of uncertainRecords(run, since)) {
+      const list = listOf(record);
+      // Nobody else will say that it has gone with its list.
+      if (list && !openLists.has(list)) settleInLostList(run, record);
+      else if (list || isOwn(run, record)) record.syncInfo = pendingSyncInfo();
+    }
     // What the lost log had moved to its end may stand before any position now.
-    const mayHaveGaps = openLists !== null || isReading(database);
-    meetStart(database, start, mayHaveGaps ? new Date(0) : since);
+    meetStart(database, start, new Date(0));
   });
 }
 
@@ -56,28 +81,14 @@ async function returnLists(
   return v.parse(returned, await askServer(run, 'sync/returnLists', question, '同步失败')).openLists;
 }
 
-/**
- * Of what was uploaded lately, the device can't tell whether the server has it: it goes up once more, which changes nothing.
- * `openLists` is null when nothing was lost.
- */
-function sendAgain(
-  { database, userId }: SyncRun,
-  since: Date,
-  openLists: ReadonlySet<string | null> | null,
-): void {
-  for (const modelName of UPLOAD_MODEL_LIST) {
-    const isOwned = 'createdBy' in findModel(database, modelName)!.props;
-    for (const record of recordsOf(database, modelName)) {
-      const { serverUpdatedAt, syncInfo } = record;
-      const isKnown = serverUpdatedAt !== null && serverUpdatedAt <= since;
-      if (isKnown || hasGivenWay(record) || syncInfo.status !== SyncStatus.SYNCED) continue;
-      const isOwn = (isOwned ? database.linkId(record, 'createdBy') : record._id) === userId;
-      const list = listOf(record);
-      if (isOwn || (list && (openLists?.has(list) ?? true))) record.syncInfo = pendingSyncInfo();
-      // Nobody else will say that it has gone with its list.
-      else if (list) giveWay(record);
-    }
-  }
+/** Of what was uploaded lately, the device can't tell whether the server has it: it goes up once more, which changes nothing. */
+function uncertainRecords({ database }: SyncRun, since: Date): SyncedRecord[] {
+  const isUncertain = (record: SyncedRecord) => {
+    const { serverUpdatedAt, syncInfo } = record;
+    const isKnown = serverUpdatedAt !== null && serverUpdatedAt <= since;
+    return !isKnown && !hasGivenWay(record) && syncInfo.status === SyncStatus.SYNCED;
+  };
+  return UPLOAD_MODEL_LIST.flatMap((modelName) => recordsOf(database, modelName).filter(isUncertain));
 }
 
 function listOf(record: SyncedRecord): string | null {
