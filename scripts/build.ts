@@ -1,4 +1,5 @@
 // `npm run build`: the production build alone.
+import { runProgram } from '../server/StartError.ts';
 import { buildApp } from './buildApp.ts';
 
-await buildApp();
+await runProgram(buildApp);

@@ -11,6 +11,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { join } from 'node:path';
+import { StartError } from '../server/StartError.ts';
 
 const output = 'dist';
 const stamp = '.built-from';
@@ -45,6 +46,15 @@ function fingerprint(): string {
   return hash.digest('hex');
 }
 
+/** Codes of a folder that is another user's, and of a disk that can only be read. */
+const FORBIDDEN = ['EACCES', 'EPERM', 'EROFS'];
+
+function explain(error: NodeJS.ErrnoException): Error {
+  if (!FORBIDDEN.includes(error.code!)) return error;
+  const message = `The app cannot be built: whoever starts Kestova must own its folder (${error.message}).`;
+  return new StartError(message, { cause: error });
+}
+
 export async function buildApp(): Promise<void> {
   const current = fingerprint();
   const stampFile = join(output, stamp);
@@ -55,12 +65,14 @@ export async function buildApp(): Promise<void> {
   // Built aside and then put in place at once: nobody sees half a build, and a failed one leaves the last good one.
   const fresh = join('node_modules', '.cache', 'kestova', `build-${process.pid}`);
   const old = `${fresh}-old`;
-  mkdirSync(fresh, { recursive: true });
   try {
+    mkdirSync(fresh, { recursive: true });
     await build({ logLevel: 'warn', build: { outDir: fresh, emptyOutDir: true } });
     writeFileSync(join(fresh, stamp), current);
     if (existsSync(output)) renameSync(output, old);
     renameSync(fresh, output);
+  } catch (error) {
+    throw explain(error as NodeJS.ErrnoException);
   } finally {
     rmSync(fresh, { recursive: true, force: true });
     rmSync(old, { recursive: true, force: true });

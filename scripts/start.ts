@@ -1,5 +1,8 @@
 // `npm start`: builds the app where it changed and serves it together with its server.
+import { runProgram } from '../server/StartError.ts';
 import { buildApp } from './buildApp.ts';
 
-await buildApp();
-await import('../server/main.ts');
+await runProgram(async () => {
+  await buildApp();
+  await import('../server/main.ts');
+});

@@ -20,16 +20,21 @@ const DAMAGED = [11, 26];
 export const isDamaged = (error: unknown): boolean =>
   DAMAGED.includes((error as { errcode?: number }).errcode! & 0xff);
 
-/** What the person can put right is said in one line, without a stack. */
+/** One line for what the person can put right; null for a fault of the program. */
+export function explain(error: unknown): string | null {
+  if (isDiskFull(error)) return "The disk with Kestova's data is full. Make room, then try again.";
+  if (isDamaged(error)) return 'The database is damaged. README.md says how to restore a backup.';
+  return error instanceof StartError ? error.message : null;
+}
+
+/** What the person can put right is said without a stack. */
 export async function runProgram(program: () => void | Promise<void>): Promise<void> {
   try {
     await program();
   } catch (error) {
-    if (isDiskFull(error)) console.error("The disk with Kestova's data is full. Make room, then try again.");
-    else if (isDamaged(error))
-      console.error('The database is damaged. README.md says how to restore a backup.');
-    else if (error instanceof StartError) console.error(error.message);
-    else throw error;
+    const explanation = explain(error);
+    if (explanation === null) throw error;
+    console.error(explanation);
     process.exitCode = 1;
   }
 }

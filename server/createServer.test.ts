@@ -1,7 +1,7 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createServer, type Server } from './createServer.ts';
 import { callServer } from './testing/callServer.ts';
 import { SyncClient, task } from './testing/SyncClient.ts';
@@ -24,6 +24,7 @@ beforeEach(() => {
   server = open();
 });
 afterEach(() => {
+  vi.restoreAllMocks();
   server.close();
   rmSync(folder, { recursive: true });
 });
@@ -145,6 +146,7 @@ test('a fault undoes everything that its call had written', () => {
 });
 
 test('on a full disk a call fails, and what was there stays', async () => {
+  const print = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { accounts, database, records } = server.backend;
   const client = new SyncClient(server, accounts.create());
   const [first, second] = ['a'.repeat(24), 'b'.repeat(24)];
@@ -158,8 +160,28 @@ test('on a full disk a call fails, and what was there stays', async () => {
   database.exec(`PRAGMA max_page_count = ${pages}`);
   expect((await upload()).status).toBe(500);
   expect([records.get('TaskV1', first), records.get('TaskV1', second)]).toEqual([expect.anything(), null]);
+  expect(print.mock.calls).toEqual([[expect.stringMatching(/^The disk .* is full/)]]);
   database.exec(`PRAGMA max_page_count = ${pages + 100}`);
   expect((await upload()).status).toBe(200);
+});
+
+test('damage that only a call finds is told on the console, once', async () => {
+  const print = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const words = 'x'.repeat(50_000);
+  const changes = [task('a'.repeat(24), 1, { detail: words })];
+  const upload = async () =>
+    (await new SyncClient(server, ACCOUNT).call('sync/upload', { modelName: 'TaskV1', changes })).status;
+  expect(await upload()).toBe(200);
+  server.close();
+  const path = join(folder, 'kestova.sqlite');
+  const content = readFileSync(path);
+  const page = 4096;
+  const start = Math.floor(content.indexOf(words.slice(0, page - 4)) / page) * page;
+  writeFileSync(path, content.fill(7, start, start + page));
+
+  server = open();
+  expect([await upload(), await upload()]).toEqual([500, 500]);
+  expect(print.mock.calls).toEqual([[expect.stringMatching(/^The database is damaged/)]]);
 });
 
 test.each([

@@ -24,6 +24,8 @@ export interface ServerOptions extends Partial<World> {
   appFolder?: string;
   /** Where the Android package is built. */
   packageFolder?: string;
+  /** Milliseconds that another server has to leave the folder. */
+  patience?: number;
 }
 
 export interface Server {
@@ -46,16 +48,17 @@ export const isServerPath = (path: string): boolean => /^\/(?:api|storage|help)\
 
 const BEARER = /^Bearer (\S+)$/i;
 
-function send(context: Context<Env>, { status, body }: Reply): Response {
+function send(context: Context<Env>, { status, body, headers }: Reply): Response {
   const text = JSON.stringify(body);
   // By its length, a short answer is known to need no compression.
-  const headers = { 'Content-Type': 'application/json', 'Content-Length': `${Buffer.byteLength(text)}` };
-  return context.body(text, status as 200, headers);
+  const kind = { 'Content-Type': 'application/json', 'Content-Length': `${Buffer.byteLength(text)}` };
+  return context.body(text, status as 200, { ...kind, ...headers });
 }
 
-export function createServer({ dataFolder, appFolder, packageFolder, ...world }: ServerOptions): Server {
+export function createServer(options: ServerOptions): Server {
+  const { dataFolder, appFolder, packageFolder, patience, ...world } = options;
   // First of all: a newer version would change the tables of one that still runs.
-  const unlockFolder = lockFolder(dataFolder);
+  const unlockFolder = lockFolder(dataFolder, patience);
   const surroundings = {
     freeSpace: () => freeSpaceIn(dataFolder),
     packageVersion: () => (packageFolder ? packageVersion(packageFolder) : null),
@@ -73,7 +76,8 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
       return new Response(null, response);
     }
     const reader = { account: null, network: networkOf(context.env.address) };
-    const delivered = await unreadAnswers.send(response, reader);
+    const noteFault = (error: Error) => backend.faults.note(context.req.path, error);
+    const delivered = await unreadAnswers.send(response, reader, noteFault);
     return delivered ?? send(context, failure(503, '服务器繁忙，请稍后再试'));
   };
   const answer = async (context: Context<Env>, { path, answer }: Endpoint) => {
@@ -117,8 +121,7 @@ export function createServer({ dataFolder, appFolder, packageFolder, ...world }:
   app.onError((error, context) => {
     // A device that hangs up halfway is no fault of the server's.
     const hasHungUp = (error as NodeJS.ErrnoException).code === 'ECONNRESET';
-    if (!hasHungUp)
-      log({ event: 'fault', path: context.req.path, message: error.message, stack: error.stack });
+    if (!hasHungUp) backend.faults.note(context.req.path, error);
     return send(context, failure(500, '服务器异常'));
   });
 

@@ -1,9 +1,10 @@
 import { once } from 'node:events';
 import { createServer as createHttpServer } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
+import { networkInterfaces } from 'node:os';
 import { expect, test } from 'vitest';
 import { createServer } from './createServer.ts';
-import { toListener } from './listen.ts';
+import { listen, toListener } from './listen.ts';
 
 const SILENCE = 100;
 
@@ -27,4 +28,17 @@ test('a connection ends when nobody reads its answer, and not while one is await
   reader.destroy();
   http.close();
   server.close();
+});
+
+test('"localhost" is each address by which programs on this machine may call it', async () => {
+  const own = Object.values(networkInterfaces()).flatMap((all) => all!.map(({ address }) => address));
+  const server = createServer({ dataFolder: ':memory:' });
+  const { url, stop } = await listen(server, { host: 'localhost', port: 0, certificate: null });
+  const { port } = new URL(url);
+  for (const host of ['127.0.0.1', '::1'].filter((address) => own.includes(address))) {
+    const connection = connect(Number(port), host);
+    await once(connection, 'connect');
+    connection.destroy();
+  }
+  await stop();
 });

@@ -1,11 +1,12 @@
 // Puts a server on a port.
+import { once } from 'node:events';
 import { readFileSync } from 'node:fs';
-import { createServer as createHttpServer, type RequestListener } from 'node:http';
+import { createServer as createHttpServer, type RequestListener, type Server as HttpServer } from 'node:http';
 import { createServer as createHttpsServer } from 'node:https';
 import type { AddressInfo } from 'node:net';
 import { getRequestListener, type HttpBindings } from '@hono/node-server';
 import type { Server } from './createServer.ts';
-import { findCaller } from './limits/findCaller.ts';
+import { findCaller, LOOPBACK } from './limits/findCaller.ts';
 import type { Settings } from './settings.ts';
 import { StartError } from './StartError.ts';
 
@@ -24,7 +25,10 @@ const PATIENCE = 5000;
 /** Milliseconds without a byte, after which nobody seems to read an answer any more. A train may stay in a tunnel for some. */
 const SILENCE = 60_000;
 
-function createListener({ certificate }: Place, answer: RequestListener) {
+/** Codes for what is no address of this machine. */
+const MISSING = ['EADDRNOTAVAIL', 'EAFNOSUPPORT', 'ENOTFOUND', 'EAI_AGAIN'];
+
+function createListener({ certificate }: Place, answer: RequestListener): HttpServer {
   if (!certificate) return createHttpServer(answer);
   const { certFile, keyFile } = certificate;
   try {
@@ -39,7 +43,7 @@ function explain(error: NodeJS.ErrnoException, { host, port }: Place): Error {
   if (error.code === 'EADDRINUSE') {
     return new StartError(`Port ${port} is in use. Choose another one: KESTOVA_PORT=${port + 1} npm start`);
   }
-  if (error.code === 'EACCES' || error.code === 'EADDRNOTAVAIL' || error.code === 'ENOTFOUND') {
+  if (error.code === 'EACCES') {
     return new StartError(`The server cannot listen on ${host}, port ${port} (${error.code}).`);
   }
   return error;
@@ -74,21 +78,50 @@ export function toListener(
   return (incoming, outgoing) => void respond(incoming, outgoing);
 }
 
-export async function listen(server: Server, place: Place): Promise<Listening> {
-  const { host, port } = place;
-  const http = createListener(place, toListener(server, place.proxy));
-  await new Promise<void>((resolve, reject) => {
-    http.once('error', (error) => reject(explain(error, place)));
-    http.listen(port, host, resolve);
-  });
+/** null when the host is no address of this machine. */
+async function open(place: Place, answer: RequestListener): Promise<HttpServer | null> {
+  const listener = createListener(place, answer);
+  try {
+    await once(listener.listen(place.port, place.host), 'listening');
+    return listener;
+  } catch (error) {
+    const fault = error as NodeJS.ErrnoException;
+    if (MISSING.includes(fault.code!)) return null;
+    throw explain(fault, place);
+  }
+}
 
-  const { port: actualPort } = http.address() as AddressInfo;
+export async function listen(server: Server, place: Place): Promise<Listening> {
+  const answer = toListener(server, place.proxy);
+  const listeners: HttpServer[] = [];
+  const close = () => Promise.all(listeners.map((each) => new Promise((resolve) => each.close(resolve))));
+
+  let { port } = place;
+  try {
+    for (const host of place.host === 'localhost' ? LOOPBACK : [place.host]) {
+      const listener = await open({ ...place, host, port }, answer);
+      if (!listener) continue;
+      listeners.push(listener);
+      port = (listener.address() as AddressInfo).port;
+    }
+    if (listeners.length === 0) {
+      throw new StartError(`KESTOVA_HOST must be an address of this machine; it is "${place.host}".`);
+    }
+  } catch (error) {
+    // The program couldn't end while one of them is open.
+    await close();
+    server.close();
+    throw error;
+  }
+
   return {
-    url: addressOf({ ...place, port: actualPort }),
+    url: addressOf({ ...place, port }),
     async stop() {
       server.endWaiting();
-      const impatient = setTimeout(() => http.closeAllConnections(), PATIENCE);
-      await new Promise((resolve) => http.close(resolve));
+      const impatient = setTimeout(() => {
+        for (const listener of listeners) listener.closeAllConnections();
+      }, PATIENCE);
+      await close();
       clearTimeout(impatient);
       server.close();
     },

@@ -10,6 +10,9 @@ import { runProgram } from './StartError.ts';
 import { publishThemes } from './themes/publishThemes.ts';
 import { fakeWeChat, noWeChat } from './World.ts';
 
+/** Milliseconds for one that was told to stop just now, and lets its calls finish. */
+const PATIENCE_WITH_ANOTHER = 8000;
+
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
   const { dataFolder, isTest, testAccountSecret, aiService, reviewsPerDay, roomForPictures } = settings;
@@ -19,6 +22,7 @@ async function start(): Promise<void> {
     dataFolder,
     appFolder: 'dist',
     packageFolder: 'android/build',
+    patience: PATIENCE_WITH_ANOTHER,
     log: logToFile(dataFolder),
     exchangeWeChatCode: isTest ? fakeWeChat : noWeChat,
     askAi: aiService && connectAiService(aiService),

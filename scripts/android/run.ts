@@ -11,7 +11,8 @@ interface Options {
 export function run(program: string, args: string[], options: Options = {}): string {
   const { status, stdout, stderr, error } = spawnSync(program, args, {
     cwd: options.in,
-    env: { ...process.env, ...options.env },
+    // Where no language is set, Java reads no Chinese.
+    env: { ...process.env, LC_ALL: 'C.UTF-8', ...options.env },
     encoding: 'utf8',
     maxBuffer: Infinity,
   });

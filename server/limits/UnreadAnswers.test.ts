@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Sender } from './Sender.ts';
 import { UnreadAnswers } from './UnreadAnswers.ts';
 
@@ -41,9 +41,11 @@ test('an answer above the share arrives when nothing else waits', async () => {
 
 test('an answer that breaks off leaves its room to the next', async () => {
   const answers = new UnreadAnswers({ together: 9_000_000, share: 600_000 });
+  const noteFault = vi.fn();
   for (let times = 0; times < 3; times += 1) {
-    await expect((await answers.send(broken(), home!))!.bytes()).rejects.toThrow('broken');
+    await expect((await answers.send(broken(), home!, noteFault))!.bytes()).rejects.toThrow('broken');
   }
+  expect(noteFault).toHaveBeenCalledTimes(3);
 });
 
 test('where all readers together leave too much, the one with the most makes room', async () => {

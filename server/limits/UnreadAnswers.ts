@@ -22,8 +22,12 @@ export class UnreadAnswers {
     this.#memory = new SharedMemory(limits);
   }
 
-  /** null when too much waits for this reader already. */
-  async send(answer: Response, reader: Sender): Promise<Response | null> {
+  /** null when too much waits for this reader already. `noteFault` hears what breaks an answer off: its caller can't be told any more. */
+  async send(
+    answer: Response,
+    reader: Sender,
+    noteFault: (error: Error) => void = () => {},
+  ): Promise<Response | null> {
     if (!answer.body || isShort(answer)) return answer;
     const source = answer.body.getReader();
     /** What the source has given last, and how much of it has left. */
@@ -54,7 +58,12 @@ export class UnreadAnswers {
     if (isOver) return null;
 
     const pull = async (controller: ReadableStreamDefaultController<Uint8Array>) => {
-      if (sent >= part.length) await readPart();
+      if (sent >= part.length) {
+        await readPart().catch((error: Error) => {
+          noteFault(error);
+          throw error;
+        });
+      }
       // Once it had to give way, nothing more comes, and its connection ends as all do on which nothing moves.
       if (isOver) return;
       if (part.length === 0) {

@@ -7,6 +7,9 @@ interface Incoming {
   socket: { remoteAddress?: string };
 }
 
+/** What "localhost" stands for: each program takes the one that it likes, and some machines have only one. */
+export const LOOPBACK = ['127.0.0.1', '::1'];
+
 const familyOf = (address: string) => (isIP(address) === 6 ? 'ipv6' : 'ipv4');
 
 /** `proxy`: its IP address, or null where callers reach the server themselves. */
@@ -15,7 +18,9 @@ export function findCaller(proxy: string | null): (request: Incoming) => string 
 
   // Knows an address in each of the ways in which it may be written.
   const proxies = new BlockList();
-  proxies.addAddress(proxy, familyOf(proxy));
+  for (const address of LOOPBACK.includes(proxy) ? LOOPBACK : [proxy]) {
+    proxies.addAddress(address, familyOf(address));
+  }
   const isProxy = (address: string) => proxies.check(address, familyOf(address));
   return ({ headers, socket }) => {
     const { remoteAddress } = socket;

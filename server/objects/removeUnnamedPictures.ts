@@ -84,9 +84,7 @@ export async function removeUnnamedPictures(
 /** Gives what ends it. */
 export function watchPictures(backend: Backend): () => void {
   const look = () =>
-    removeUnnamedPictures(backend).catch(({ message, stack }: Error) =>
-      backend.world.log({ event: 'fault', path: 'pictures', message, stack }),
-    );
+    removeUnnamedPictures(backend).catch((error: Error) => backend.faults.note('pictures', error));
   const timer = setInterval(() => void look(), HOUR).unref();
   return () => clearInterval(timer);
 }

@@ -29,11 +29,12 @@ export function openInFolder<T>(dataFolder: string, name: string, open: (path: s
 /**
  * Keeps a second server out: each would count the changes by itself, and devices would miss some of them. Gives what opens
  * the folder again. The end of the process does so too, whatever ends it.
+ * `patience`: milliseconds that the other one has to end, in which this process stands still.
  */
-export function lockFolder(dataFolder: string): () => void {
+export function lockFolder(dataFolder: string, patience = 0): () => void {
   if (dataFolder === IN_MEMORY) return () => {};
   const lock = openInFolder(dataFolder, 'server.lock', (path) => {
-    const file = new DatabaseSync(path);
+    const file = new DatabaseSync(path, { timeout: patience });
     try {
       file.exec('BEGIN EXCLUSIVE');
     } catch (error) {
