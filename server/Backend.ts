@@ -2,9 +2,11 @@
 import type { DatabaseSync } from 'node:sqlite';
 import { Accounts } from './accounts/Accounts.ts';
 import { CodeBook } from './accounts/CodeBook.ts';
+import { KnownNetworks } from './accounts/KnownNetworks.ts';
 import { TokenStore } from './accounts/TokenStore.ts';
 import { ViewCodes } from './accounts/ViewCodes.ts';
 import { WebSignIns } from './accounts/WebSignIns.ts';
+import { Faults } from './Faults.ts';
 import { FeedbackReplies } from './feedback/FeedbackReplies.ts';
 import { BodyReader } from './limits/BodyReader.ts';
 import { RateLimiter } from './limits/RateLimiter.ts';
@@ -38,11 +40,13 @@ export class Backend {
   readonly smallerCopies = new SmallerCopies();
   readonly storageKeys: StorageKeys;
   readonly codes: CodeBook;
+  readonly networks: KnownNetworks;
   readonly viewCodes: ViewCodes;
   readonly webSignIns: WebSignIns;
   readonly reviews: Reviews;
   readonly feedbackReplies: FeedbackReplies;
   readonly deliveries: Deliveries;
+  readonly faults: Faults;
   readonly limiter: RateLimiter;
   readonly bodies = new BodyReader();
   /** For all that keeps the server from answering anybody else meanwhile. */
@@ -56,7 +60,7 @@ export class Backend {
     this.database = database;
     this.isNew = isNew;
     this.records = records;
-    this.starts = new Starts(database, random, records.changes.lastStamp);
+    this.starts = new Starts(database, random, records.changes.lastStamp, clock());
     this.tokens = new TokenStore(database, random);
     this.accounts = new Accounts({ database, records, newId, clock });
     this.lists = new SharedLists({ database, records, newId, clock });
@@ -64,11 +68,13 @@ export class Backend {
     this.objects = new ObjectStore(database);
     this.storageKeys = new StorageKeys(random);
     this.codes = new CodeBook(random);
+    this.networks = new KnownNetworks(database);
     this.viewCodes = new ViewCodes(database, random);
     this.webSignIns = new WebSignIns(random);
     this.reviews = new Reviews({ database, records, world });
     this.feedbackReplies = new FeedbackReplies(database);
     this.deliveries = new Deliveries({ database, records, newId, clock });
+    this.faults = new Faults(world.log);
     this.limiter = new RateLimiter(world.hasRateLimits);
   }
 

@@ -3,6 +3,7 @@ import type { Endpoint } from './endpoint.ts';
 import { sendEmailCode, sendSmsCode, verifyEmailCode, verifySmsCode } from './endpoints/codes.ts';
 import { configApp } from './endpoints/configApp.ts';
 import { impersonate, testAccount } from './endpoints/developerAccess.ts';
+import { emptyStorage } from './endpoints/emptyStorage.ts';
 import { listFeedbackReplies, replyToFeedback } from './endpoints/feedback.ts';
 import { getStsToken } from './endpoints/getStsToken.ts';
 import { describeInvite, getListLink, joinList } from './endpoints/inviteToList.ts';
@@ -98,6 +99,7 @@ export const endpoints: readonly Endpoint[] = [
   status,
   configApp,
   crashFallback,
+  emptyStorage,
   checkVersion,
   getChangeLog,
   listFeedbackReplies,

@@ -3,6 +3,7 @@
 export interface Reply {
   status: number;
   body: { statusCode: string; message?: string; data?: unknown };
+  headers?: Record<string, string>;
 }
 
 export const success = (data: unknown = {}): Reply => ({ status: 200, body: { statusCode: '10000', data } });

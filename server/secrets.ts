@@ -1,5 +1,6 @@
 // Secrets: made of chance, kept as a digest, and compared.
-import { createHash, timingSafeEqual } from 'node:crypto';
+import { createHash, createHmac, timingSafeEqual } from 'node:crypto';
+import type { DatabaseSync } from 'node:sqlite';
 
 /** Chance, as the server is given it: so many bytes. */
 export type Random = (bytes: number) => Uint8Array;
@@ -14,3 +15,12 @@ export const digest = (secret: string): Buffer => createHash('sha256').update(se
 /** Takes a time that tells nothing of how much was right. */
 export const isSameSecret = (one: string, other: string): boolean =>
   timingSafeEqual(digest(one), digest(other));
+
+/**
+ * Gives what marks a statement as this server's own. The key goes into each backup with the other data, so that a restored server knows
+ * its word again. Whoever reads the key can speak for the server.
+ */
+export function sealWith(database: DatabaseSync): (...statement: readonly unknown[]) => Buffer {
+  const { key } = database.prepare('SELECT key FROM sealKey').get() as { key: Uint8Array };
+  return (...statement) => createHmac('sha256', key).update(statement.join(' ')).digest();
+}

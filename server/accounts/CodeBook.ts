@@ -16,30 +16,30 @@ export class CodeBook {
   readonly #random: Random;
   /** By account and target: what one account has asked for is of no use to another. */
   readonly #codes = new ExpiringMap<SentCode>(10 * MINUTE);
-  /** Targets that must wait for their next code. */
+  /** Queues that must wait for their next code. */
   readonly #waiting = new ExpiringMap<true>(MINUTE);
 
   constructor(random: Random) {
     this.#random = random;
   }
 
-  /** Whether a code has gone to the phone number or e-mail address within the last minute. */
-  mustWait(target: string, now: number): boolean {
-    return this.#waiting.get(target, now) !== null;
+  /** Whether a code has gone out within the last minute. A phone number or e-mail address is a queue, unless `issue` is given another. */
+  mustWait(queue: string, now: number): boolean {
+    return this.#waiting.get(queue, now) !== null;
   }
 
   /** Six digits. */
-  issue(account: string, target: string, now: number): string {
+  issue(account: string, target: string, now: number, queue = target): string {
     const code = String(Buffer.from(this.#random(6)).readUIntBE(0, 6) % 1_000_000).padStart(6, '0');
     this.#codes.set(`${account} ${target}`, { code, triesLeft: TRIES }, now);
-    this.#waiting.set(target, true, now);
+    this.#waiting.set(queue, true, now);
     return code;
   }
 
   /** The code never went out: the next one may follow at once. */
-  withdraw(account: string, target: string): void {
+  withdraw(account: string, target: string, queue = target): void {
     this.#codes.delete(`${account} ${target}`);
-    this.#waiting.delete(target);
+    this.#waiting.delete(queue);
   }
 
   /** A right code stays valid, a wrong one costs a try; half a code is a slip of the finger and costs nothing. */

@@ -211,6 +211,28 @@ describe('a code', () => {
     expect(await askCode(await register())).toBeUndefined();
   });
 
+  test('is sent to its owner where they have used the app, whatever strangers elsewhere have done', async () => {
+    const HOME = '2001:db8:0:1::1';
+    const ask = async (address: string) => {
+      const { token } = await register();
+      const request = { phoneNumber: PHONE };
+      return (await callServer(server, 'v3/auth/smsCode/sendCodeV1', request, token, address)).data.success;
+    };
+    const owner = await registerFormal();
+    await callServer(server, 'v3/config/app', {}, owner.token, HOME);
+    now += MINUTE;
+    for (let stranger = 0; stranger < 60; stranger += 1) {
+      await ask(`1.1.1.${stranger}`);
+      now += MINUTE;
+    }
+    // The phone itself is still spared at home too.
+    const answers = [await ask('2.2.2.2'), await ask(HOME), await ask('2001:db8:0:1::2')];
+    expect(answers).toEqual([false, true, false]);
+
+    now += DAY;
+    expect([await ask('2.2.2.2'), await ask(HOME)]).toEqual([true, true]);
+  });
+
   test('never goes to an address that would write elsewhere on the console', async () => {
     const { token } = await register();
     const answer = await call('v3/auth/emailCode/sendCode', { email: 'a\u001B[2J@b.cd' }, token);
@@ -267,6 +289,17 @@ test('signing out ends the session, with all tokens that it ever had, and no oth
   expect((await call('v3/auth/user/signOut', { token: third })).statusCode).toBe('10000');
   const answers = await Promise.all([first.token, second, third, other].map(renew));
   expect(answers.map(({ status }) => status)).toEqual([401, 401, 401, 200]);
+});
+
+test('what a visitor had before signing in ends with the session that followed', async () => {
+  const [phone, tablet] = [await register(), await register()];
+  const signedIn = [(await signIn(phone, await askCode(phone))).data];
+  now += MINUTE;
+  signedIn.push((await signIn(tablet, await askCode(tablet))).data);
+  for (const { token } of signedIn) await call('v3/auth/user/signOut', { token });
+  for (const { token } of [phone, tablet]) {
+    expect((await call('v3/auth/user/loginWithToken', { token })).status).toBe(401);
+  }
 });
 
 test('an endless e-mail address is refused at once', async () => {

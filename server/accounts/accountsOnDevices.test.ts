@@ -1,10 +1,14 @@
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { TestApp } from '#account/testing/startTestApp.ts';
 import { ACCESS_TOKEN } from '#core/constants.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { memoryStorage } from '#platform/objectdb/memoryStorage.ts';
 import type { Storage } from '#platform/objectdb/Storage.ts';
 import { createServer, type Server } from '../createServer.ts';
+import { FILE } from '../storage/openDatabase.ts';
 
 const DAY = 24 * 60 * 60_000;
 const MAIL = 'someone@example.com';
@@ -16,10 +20,10 @@ let calls: string[];
 /** Milliseconds until a call is answered; null while the server is down. */
 let delay: number | null;
 
-/** With a data folder of its own: nobody is known there. */
-const openServer = () =>
+/** Unless given one, with a data folder of its own: nobody is known there. */
+const openServer = (dataFolder = ':memory:') =>
   createServer({
-    dataFolder: ':memory:',
+    dataFolder,
     clock: () => now,
     log: (entry) => void calls.push(String(entry.path)),
     sendCode: async ({ to, code }) => void codes.set(to, code),
@@ -340,4 +344,84 @@ test('after a start of the server on a wrong data folder, a user signs in to the
   server = rightServer;
   await signInByMail(phone);
   expect(phone.userStore.qbid).toBe(qbid);
+});
+
+/** Into the account's one list. */
+async function write(app: TestApp, title: string): Promise<void> {
+  const { qbid } = app.userStore;
+  const [list] = server.backend.records.listsOf(qbid);
+  app.addTask(title, list ?? server.backend.lists.create(qbid, '家务'));
+  await app.sync();
+}
+
+describe('after a backup of a month ago was restored', () => {
+  let folder: string;
+  let backup: Uint8Array;
+
+  beforeEach(() => {
+    folder = mkdtempSync(join(tmpdir(), 'kestova-test-'));
+  });
+  afterEach(() => {
+    server.close();
+    rmSync(folder, { recursive: true });
+  });
+
+  const backUp = () => void (backup = server.backend.database.serialize());
+  function restore(): void {
+    server.close();
+    writeFileSync(join(folder, FILE), backup);
+    server = openServer(folder);
+  }
+
+  test.each(['before it was made', 'as a visitor before it was made', 'since'])(
+    'a visitor, and a phone and a tablet whose user came %s, go on without a word',
+    async (since) => {
+      if (since === 'since') backUp();
+      const phone = await startWithUser();
+      if (since.startsWith('as')) backUp();
+      await signInByMail(phone);
+      phone.rename('小明');
+      await write(phone, '买牛奶');
+      if (since.startsWith('before')) backUp();
+
+      now += 31 * DAY;
+      const tablet = await startWithUser();
+      await signInByMail(tablet);
+      const visitor = await startWithUser();
+      const devices = [phone, tablet, visitor];
+      for (const device of devices) await write(device, `交房租${devices.indexOf(device)}`);
+      for (const device of devices) device.toasts.length = 0;
+      const accounts = devices.map(({ userStore }) => userStore.qbid);
+
+      restore();
+      for (const device of [...devices, ...devices, ...devices]) await device.sync();
+      expect(devices.map(({ toasts }) => toasts)).toEqual([[], [], []]);
+      expect(devices.map(({ userStore }) => userStore.qbid)).toEqual(accounts);
+      const later = await startWithUser();
+      await signInByMail(later);
+      await later.sync();
+      for (const device of [phone, tablet, later]) {
+        expect(device.getUser()).toMatchObject({ name: '小明', isFormal: true, email: MAIL });
+        expect(device.listedTasks()['家务']!.toSorted()).toEqual(['买牛奶', '交房租0', '交房租1'].toSorted());
+      }
+      const ofVisitor = server.backend.records.list(visitor.userStore.qbid, 'TaskV1');
+      expect(ofVisitor.map(({ title }) => title)).toEqual(['交房租2']);
+    },
+  );
+
+  test('what was signed out since then stays so once the device is back', async () => {
+    const phone = await startWithUser();
+    await signInByMail(phone);
+    const { token } = phone.userStore;
+    backUp();
+    await phone.logoutUser();
+    await eventually(() => expect(server.backend.tokens.find(token)).toBeNull());
+    await eventually(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
+    const { qbid } = phone.userStore;
+
+    restore();
+    expect(server.backend.tokens.find(token)).not.toBeNull();
+    await phone.sync();
+    expect([phone.userStore.qbid, server.backend.tokens.find(token)]).toEqual([qbid, null]);
+  });
 });

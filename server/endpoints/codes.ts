@@ -19,15 +19,21 @@ const HOUR = 60 * 60_000;
  */
 const DAILY = { account: 10, network: 20, everybody: 60 };
 
-function isWithinShares(to: string, { account, backend, caller, now }: Call): boolean {
+/** Who asks where the owner has used the app doesn't wait behind those who ask elsewhere: they may be strangers who want just that. */
+function queueOf({ body, backend: { accounts, networks }, caller: { network } }: Call<Contact>): string {
+  const owner = accounts.find(body);
+  return owner !== null && networks.has(owner, network) ? `${body.value} ${network}` : body.value;
+}
+
+function isWithinShares(queue: string, { body: to, account, backend, caller, now }: Call<Contact>): boolean {
   const shares = [
-    { who: account.id, calls: DAILY.account },
-    { who: caller.network, calls: DAILY.network },
-    { who: 'everybody', calls: DAILY.everybody },
+    { key: `${to.value} ${account.id}`, calls: DAILY.account },
+    { key: `${to.value} ${caller.network}`, calls: DAILY.network },
+    { key: `${queue} everybody`, calls: DAILY.everybody },
   ];
   // What one share refuses takes nothing from those after it.
-  return shares.every(({ who, calls }) =>
-    backend.limiter.allows(`code ${to} ${who}`, { calls, per: 24 * HOUR }, now),
+  return shares.every(({ key, calls }) =>
+    backend.limiter.allows(`code ${key}`, { calls, per: 24 * HOUR }, now),
   );
 }
 
@@ -43,14 +49,15 @@ const sendCodeTo = (path: string, body: v.GenericSchema<unknown, Contact>) =>
       const { account, backend, now } = call;
       const { codes, world } = backend;
       const to = call.body.value;
-      if (codes.mustWait(to, now)) return refuseToSend('发送太频繁，请一分钟后再试');
-      if (!isWithinShares(to, call)) return refuseToSend('今天发送次数过多，请明天再试');
-      const code = codes.issue(account.id, to, now);
+      const queue = queueOf(call);
+      if (codes.mustWait(queue, now)) return refuseToSend('发送太频繁，请一分钟后再试');
+      if (!isWithinShares(queue, call)) return refuseToSend('今天发送次数过多，请明天再试');
+      const code = codes.issue(account.id, to, now, queue);
       try {
         await world.sendCode({ to, code });
         return success({ success: true, msg: '' });
       } catch (error) {
-        codes.withdraw(account.id, to);
+        codes.withdraw(account.id, to, queue);
         world.log({ event: 'codeNotSent', reason: error instanceof Error ? error.name : 'unknown' });
         return refuseToSend('验证码发送失败，请稍后重试');
       }

@@ -1,4 +1,4 @@
-// Keeps the description of each device that an account uses.
+// Keeps the description of each device that an account uses, and from where.
 import * as v from 'valibot';
 import { endpoint } from '../endpoint.ts';
 import { success } from '../reply.ts';
@@ -21,7 +21,8 @@ export const configApp = endpoint({
       }),
     ),
   }),
-  handle({ body: { deviceInfo }, account, backend, now }) {
+  handle({ body: { deviceInfo }, account, caller, backend, now }) {
+    if (!account.viewing) backend.networks.note(account.id, caller.network, now);
     if (!deviceInfo?.deviceId) return success();
     backend.database
       .prepare('INSERT OR REPLACE INTO devices (account, device, json, seenAt) VALUES (?, ?, ?, ?)')

@@ -41,7 +41,7 @@ export const testAccount = endpoint({
       account = accounts.create();
       accounts.bind(account, identity, { name, email: `${identity.value}@${EMAIL_DOMAIN}` });
     }
-    return success({ ...startSession(backend, account, now), name });
+    return success({ ...startSession(backend, account, now, caller.token), name });
   },
 });
 

@@ -10,7 +10,8 @@ import {
   phoneWithCode,
   shownContact,
 } from '../accounts/contact.ts';
-import { endpoint } from '../endpoint.ts';
+import { startSession } from '../accounts/TokenStore.ts';
+import { type Call, endpoint } from '../endpoint.ts';
 import { NamedPictures } from '../objects/NamedPictures.ts';
 import { refuse, success } from '../reply.ts';
 
@@ -28,6 +29,10 @@ const mayBind = (path: string, body: v.GenericSchema<unknown, Contact>) =>
 export const mayBindPhone = mayBind('v3/auth/verifyPhone', phoneBody);
 export const mayBindEmail = mayBind('v3/auth/verifyEmail', emailBody);
 
+/** With a token that says so, for the case that the server loses it. */
+const bound = ({ account, backend, caller, now }: Call<unknown, 'owner'>) =>
+  success(startSession(backend, account.id, now, caller.token));
+
 /** With the code that the account has received there. */
 const bindContact = (path: string, body: v.GenericSchema<unknown, ContactWithCode>, taken: string) =>
   endpoint({
@@ -35,13 +40,16 @@ const bindContact = (path: string, body: v.GenericSchema<unknown, ContactWithCod
     access: 'owner',
     limit: { calls: 20, per: 60_000 },
     body,
-    handle({ body: { contact, code }, account, backend: { accounts, codes }, now }) {
+    handle(call) {
+      const { contact, code } = call.body;
+      const { account, backend, now } = call;
+      const { accounts, codes } = backend;
       // Who did not get the answer tries again, with a code that is spent.
-      if (accounts.find(contact) === account.id) return success();
+      if (accounts.find(contact) === account.id) return bound(call);
       if (!codes.use(account.id, contact.value, code, now)) return refuse('验证码错误或已过期');
       if (!accounts.mayBind(account.id, contact)) return refuse(taken);
       accounts.bind(account.id, contact, shownContact(contact));
-      return success();
+      return bound(call);
     },
   });
 
@@ -54,7 +62,8 @@ export const bindWeChat = endpoint({
   access: 'owner',
   limit: { calls: 20, per: 60_000 },
   body: v.object({ wxCode: v.string() }),
-  async handleWaiting({ body, account, backend }) {
+  async handleWaiting(call) {
+    const { body, account, backend } = call;
     const { accounts, world } = backend;
     const person = await world.exchangeWeChatCode(body.wxCode);
     if (!person) return refuse('微信绑定暂不可用');
@@ -63,7 +72,7 @@ export const bindWeChat = endpoint({
     return backend.transaction(() => {
       if (!accounts.mayBind(account.id, identity)) return refuse('该微信已被绑定!');
       accounts.bind(account.id, identity, { wxUnionId: person.unionId, wxOpenId: person.openId });
-      return success();
+      return bound(call);
     });
   },
 });

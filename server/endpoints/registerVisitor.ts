@@ -20,7 +20,7 @@ export const knownAccount = v.object({
 export type KnownAccount = v.InferOutput<typeof knownAccount>;
 
 /** The device keeps its token: where the other server comes back, it is good there too. */
-const token = v.pipe(v.string(), v.regex(/^[\w-]{43}$/));
+const token = v.pipe(v.string(), v.regex(/^[\w-]{43,4000}$/));
 
 /**
  * A phone can lose the token of a visitor, who has no other way back. The ids of a visitor's settings are as hard to guess, and
@@ -36,12 +36,12 @@ function hasLostToken({ accounts, records }: Backend, known: KnownAccount): bool
   );
 }
 
-/** Nothing proves whose the ids are. So they may not be in use here: there is nothing to get at with them. */
-function takeIn(backend: Backend, known: KnownAccount, name?: string): boolean {
+/** The ids may not be in use here: there is nothing to get at with them. */
+export function takeIn(backend: Backend, known: KnownAccount, name?: string): boolean {
   const { accounts, lists, records } = backend;
   const { userId: account, listIds } = known;
   const preference = known.preferenceId ?? backend.newId();
-  const userData = known.userDataId ?? backend.newId();
+  const userData = known.userDataId ?? accounts.secretFor(account);
   const ids = [account, preference, userData, ...listIds];
   const areFree = new Set(ids).size === ids.length && !ids.some((each) => records.isInUse(each));
   if (!areFree) return false;
@@ -51,9 +51,13 @@ function takeIn(backend: Backend, known: KnownAccount, name?: string): boolean {
   return true;
 }
 
+/** Nothing proves whose an account of another server is. One that was lost here goes to nobody but its own devices. */
+const mayBeItsOwn = ({ accounts }: Backend, { userId, userDataId }: KnownAccount): boolean =>
+  !accounts.isOwnId(userId) || userDataId === accounts.secretFor(userId);
+
 /** Whether the device may go on with the account, which is a visitor's then. It has the name unless the device brings another one. */
 export const welcome = (backend: Backend, known: KnownAccount, name?: string): boolean =>
-  hasLostToken(backend, known) || takeIn(backend, known, name);
+  hasLostToken(backend, known) || (mayBeItsOwn(backend, known) && takeIn(backend, known, name));
 
 export const registerVisitor = endpoint({
   path: 'v3/auth/user/registerVisitor',

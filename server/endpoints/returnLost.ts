@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { endpoint } from '../endpoint.ts';
 import { ownerOfKey } from '../objects/answerObjectRequest.ts';
 import { success } from '../reply.ts';
-import { parseRecord } from '../sync/takeRecords.ts';
+import { readRecord } from '../sync/readRecord.ts';
 
 const limit = { calls: 60, per: 60_000 };
 /** Copies of pictures on one device, and weeks with a review. */
@@ -40,8 +40,8 @@ export const returnReviews = endpoint({
   body: v.object({ reviews: v.pipe(v.array(v.unknown()), v.maxLength(100)) }),
   *handleInSteps({ body, account, backend }) {
     for (const sent of body.reviews) {
-      const review = parseRecord('Note', sent);
-      if (review) backend.reviews.bringBack(account.id, review);
+      const review = readRecord('Note', sent);
+      if (typeof review !== 'string') backend.reviews.bringBack(account.id, review);
       yield;
     }
     return success();

@@ -2,10 +2,11 @@
 import * as v from 'valibot';
 import type { Identity } from '../accounts/Accounts.ts';
 import { emailWithCode, phoneWithCode, shownContact } from '../accounts/contact.ts';
-import { startSession } from '../accounts/TokenStore.ts';
+import { startSession, type TokenOwner } from '../accounts/TokenStore.ts';
+import type { Backend } from '../Backend.ts';
 import { type Call, endpoint } from '../endpoint.ts';
 import { refuse, type Reply, success, unauthorized } from '../reply.ts';
-import { type KnownAccount, knownAccount, welcome } from './registerVisitor.ts';
+import { type KnownAccount, knownAccount, takeIn, welcome } from './registerVisitor.ts';
 
 /** Both take an expired token too. */
 const byToken = {
@@ -17,13 +18,50 @@ const byToken = {
 /** Apps that don't know the code sign out, as for every other refused token. */
 const ACCOUNT_DELETED: Reply = { status: 401, body: { statusCode: '410', message: '该账号已注销' } };
 
+const sessions = v.pipe(v.array(v.pipe(v.string(), v.maxLength(43))), v.maxLength(20));
+
+/** What a device knows that a restored backup may lack. A part that can't be read is left out: the token may be good without it. */
+const memory = v.object({
+  known: v.fallback(v.optional(knownAccount), undefined),
+  /** Those that have ended there, by the names that `signOut` gave them. */
+  ended: v.fallback(v.optional(sessions, []), []),
+});
+
+const secretIn =
+  ({ accounts }: Backend, known?: KnownAccount) =>
+  (account: string) =>
+    accounts.secretOf(account) ?? known?.userDataId ?? accounts.secretFor(account);
+
+/** A session that began after the backup was made that the server goes on with, and perhaps the account with it. */
+function bringBack(
+  backend: Backend,
+  token: string,
+  { known, ended }: v.InferOutput<typeof memory>,
+): TokenOwner | null {
+  const { accounts, records, starts, tokens } = backend;
+  const said = tokens.recall(token, secretIn(backend, known));
+  // Whoever has a copy of the database could write any token, but not change when the server has lost some.
+  if (!said || !starts.mayHaveLost(said.issuedAt)) return null;
+  const { account, session, bindings } = said;
+  if (!accounts.user(account)) {
+    // A list that somebody else has taken meanwhile comes back with the word on its members.
+    const listIds = known?.listIds.filter((id) => !records.isInUse(id)) ?? [];
+    if (known?.userId !== account || !takeIn(backend, { ...known, listIds })) return null;
+  }
+  accounts.bindAgain(account, bindings);
+  for (const name of ended) tokens.endSession(name);
+  const owner = { account, expiresAt: 0, viewing: false };
+  tokens.accept(token, owner, session);
+  return owner;
+}
+
 /** A new token for an old one: a visitor has nothing else to show. */
 export const loginWithToken = endpoint({
   path: 'v3/auth/user/loginWithToken',
   ...byToken,
-  body: v.object({ token: v.string(), userId: v.optional(v.string()) }),
-  handle({ body: { token, userId }, backend, now }) {
-    const owner = backend.tokens.find(token);
+  body: v.object({ token: v.string(), userId: v.optional(v.string()), ...memory.entries }),
+  handle({ body: { token, userId, ...memory }, backend, now }) {
+    const owner = backend.tokens.find(token) ?? bringBack(backend, token, memory);
     const wasDeleted = !owner && userId && backend.accounts.isGone(userId);
     if (wasDeleted) return ACCOUNT_DELETED;
     if (!owner || owner.viewing) return unauthorized();
@@ -35,9 +73,11 @@ export const loginWithToken = endpoint({
 export const signOut = endpoint({
   path: 'v3/auth/user/signOut',
   ...byToken,
-  handle({ body, backend }) {
-    backend.tokens.endSession(body.token);
-    return success();
+  handle({ body: { token }, backend }) {
+    const { tokens } = backend;
+    const session = (tokens.find(token) ?? tokens.recall(token, secretIn(backend)))?.session;
+    if (session) tokens.endSession(session);
+    return success({ session });
   },
 });
 
@@ -46,21 +86,21 @@ export const signOut = endpoint({
  * has lost the account: the device goes on with the one that it has then.
  */
 function signIn(
-  { account, backend, now }: Call,
+  { account, caller, backend, now }: Call,
   identity: Identity,
   shown: Record<string, string>,
   onDevice?: KnownAccount,
 ): Reply {
   const { accounts } = backend;
   const known = accounts.find(identity);
-  if (known) return success(startSession(backend, known, now));
+  if (known) return success(startSession(backend, known, now, caller.token));
 
   const isOwnVisitor = !account.viewing && accounts.isVisitor(account.id);
   // The device has the user's name, which a new one would replace.
   const isBack = onDevice !== undefined && welcome(backend, onDevice, '');
   const id = isBack ? onDevice.userId : isOwnVisitor ? account.id : accounts.create();
   accounts.bind(id, identity, shown);
-  return success(startSession(backend, id, now));
+  return success(startSession(backend, id, now, caller.token));
 }
 
 export const loginV2 = endpoint({

@@ -24,8 +24,8 @@ export const uploadRecords = endpoint({
   *handleInSteps({ body: { modelName, changes, start }, account, backend }) {
     const news = backend.starts.newsFor(start);
     if (news) return success(news);
-    const { failedItems } = yield* takeRecords(backend, account.id, modelName, changes);
-    return success({ success: true, failedItems });
+    const { failedItems, redated } = yield* takeRecords(backend, account.id, modelName, changes);
+    return success({ success: true, failedItems, redated });
   },
 });
 

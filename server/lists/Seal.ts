@@ -1,7 +1,6 @@
 // Marks what the server has said of somebody's membership, so that it can believe a device that says it again.
-import { createHmac } from 'node:crypto';
 import type { DatabaseSync } from 'node:sqlite';
-import { isSameSecret } from '../secrets.ts';
+import { isSameSecret, sealWith } from '../secrets.ts';
 
 /** Of a `ListMember`. */
 interface Fact {
@@ -11,21 +10,23 @@ interface Fact {
   updatedAt: string;
 }
 
+/** What the seal names in front: when the list was made. Another list with its id was made at another time. */
+export const listMadeAt = (seal: string): number => Number.parseInt(seal, 10);
+
 export class Seal {
-  /** Goes into each backup with the other data. */
-  readonly #key: Uint8Array;
+  readonly #sealWith: ReturnType<typeof sealWith>;
 
   constructor(database: DatabaseSync) {
-    ({ key: this.#key } = database.prepare('SELECT key FROM sealKey').get() as { key: Uint8Array });
+    this.#sealWith = sealWith(database);
   }
 
   /** `secret`: what nobody but the account and this server knows. Whoever takes its lost id has another one. */
-  make({ userid, categoryId, status, updatedAt }: Fact, secret: string): string {
-    const text = [userid, secret, categoryId, status, updatedAt].join(' ');
-    return createHmac('sha256', this.#key).update(text).digest('base64url');
+  make({ userid, categoryId, status, updatedAt }: Fact, madeAt: number, secret: string): string {
+    const seal = this.#sealWith('member', userid, secret, categoryId, madeAt, status, updatedAt);
+    return `${madeAt}.${seal.toString('base64url')}`;
   }
 
   isOn(fact: Fact, secret: string, seal: string): boolean {
-    return isSameSecret(this.make(fact, secret), seal);
+    return isSameSecret(this.make(fact, listMadeAt(seal), secret), seal);
   }
 }

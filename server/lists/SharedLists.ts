@@ -8,7 +8,7 @@ import { User } from '#core/schema/User.ts';
 import { newRecord, newStamps } from '../storage/newRecord.ts';
 import { isSubList } from '../storage/placeOf.ts';
 import { laterThan, type RecordStore, type WireRecord } from '../storage/RecordStore.ts';
-import { Seal } from './Seal.ts';
+import { listMadeAt, Seal } from './Seal.ts';
 
 export const MEMBER_STATUS = { CREATOR: 0, APPLICANT: 1, JOINED: 2, REJECTED: 3, LEFT: 4 } as const;
 export type MemberStatus = (typeof MEMBER_STATUS)[keyof typeof MEMBER_STATUS];
@@ -42,6 +42,9 @@ const isCreator = ({ status }: SealedMember) => status === MEMBER_STATUS.CREATOR
 
 const isPresent = ({ docStatus }: WireRecord) => !isDeleted(docStatus as number);
 
+/** Epoch milliseconds, which no device can change. 0 for lists that are older than this property. */
+const madeAtOf = ({ madeAt = 0 }: WireRecord) => madeAt as number;
+
 const timeOf = ({ updatedAt }: WireRecord) => Date.parse(updatedAt as string);
 
 const belongs = (status: unknown) => status === MEMBER_STATUS.CREATOR || status === MEMBER_STATUS.JOINED;
@@ -66,13 +69,14 @@ export class SharedLists {
   }
 
   create(creator: string, title: string, id = this.#tools.newId()): string {
-    this.#add(creator, { _id: id, title, ...newStamps(this.#tools.clock()) });
+    const madeAt = this.#tools.clock();
+    this.#add(creator, { _id: id, title, madeAt, ...newStamps(madeAt) }, madeAt);
     return id;
   }
 
-  /** A list that its creator's device has already, with a title that the device will send. */
-  takeIn(creator: string, id: string, madeAt?: number): void {
-    this.#add(creator, { _id: id, title: '', ...newStamps(0) }, madeAt);
+  /** A list that its creator's device has already, with a title that the device will send. Whatever is sealed of its members is later. */
+  takeIn(creator: string, id: string, madeAt = this.#tools.clock()): void {
+    this.#add(creator, { _id: id, title: '', madeAt, ...newStamps(0) }, 0);
   }
 
   /**
@@ -116,8 +120,11 @@ export class SharedLists {
     const known = this.#membership(list, account);
     const made = { _id: newId(), userid: account, categoryId: list, ...newStamps(time) };
     const member = { ...made, ...known, status, updatedAt: laterThan(known?.updatedAt, time) };
-    const seal = this.#seal.make(member, this.#secretOf(account)!);
+    const madeAt = madeAtOf(records.get('TaskCategory', list)!);
+    const seal = this.#seal.make(member, madeAt, this.#secretOf(member)!);
     records.put('ListMember', newRecord(ListMember, { ...member, seal }));
+    // The server has lost the account. Once that is back, it counts that it has left.
+    if (!records.get('User', account)) return;
     this.#listInAccount(list, account, belongs(status));
     if (isShown(status)) records.enterList(account, list);
     else this.#leave(list, account);
@@ -138,13 +145,7 @@ export class SharedLists {
     if (!this.find(list._id)) return;
     for (const record of records.inList(list._id, 'TaskCategory').filter(isPresent))
       records.remove('TaskCategory', record);
-    for (const { userid, status } of this.#members(list._id)) {
-      if (!isShown(status)) continue;
-      const account = userid as string;
-      this.#listInAccount(list._id, account, false);
-      if (status !== MEMBER_STATUS.CREATOR) this.#leave(list._id, account);
-      if (status === MEMBER_STATUS.JOINED) this.notify(account, NOTICE.DELETED, list);
-    }
+    this.#dismissMembers(list);
   }
 
   /** A list goes with its contents, a sub-list without them. */
@@ -188,7 +189,8 @@ export class SharedLists {
       const isOwn = list.createdBy === account;
       const heir = isOwn && isPresent(list) ? this.#longestMember(list._id) : null;
       if (isOwn && !heir) {
-        yield* this.#forget(list);
+        this.#forget(list);
+        yield;
         continue;
       }
       if (heir) this.#handOver(list, heir);
@@ -227,49 +229,82 @@ export class SharedLists {
     }
   }
 
+  #dismissMembers(list: WireRecord): void {
+    for (const { userid, status } of this.#members(list._id)) {
+      if (!isShown(status)) continue;
+      const account = userid as string;
+      this.#listInAccount(list._id, account, false);
+      if (status !== MEMBER_STATUS.CREATOR) this.#leave(list._id, account);
+      if (status === MEMBER_STATUS.JOINED) this.notify(account, NOTICE.DELETED, list);
+    }
+  }
+
   #isSealed(member: SealedMember): boolean {
-    const secret = this.#secretOf(member.userid);
+    const secret = this.#secretOf(member);
     return secret !== null && this.#seal.isOn(member, secret, member.seal);
   }
 
-  *#bringBackMember({ userid: account, categoryId: id, status, updatedAt }: SealedMember): Generator<void> {
-    const time = Date.parse(updatedAt);
+  *#bringBackMember(member: SealedMember): Generator<void> {
+    const { userid: account, categoryId: id, status } = member;
+    const time = Date.parse(member.updatedAt);
+    const madeAt = listMadeAt(member.seal);
+    if (isCreator(member)) yield* this.#bringBackList(id, account, madeAt);
+
+    const list = this.find(id);
+    // Whoever was in a list has no place in another one with its id.
+    if (!list || isSubList(list) || madeAtOf(list) !== madeAt) return;
     const known = this.#membership(id, account);
     if (known && timeOf(known) >= time) return;
-
-    const list = this.#tools.records.get('TaskCategory', id);
-    if (list && isSubList(list)) return;
-    if (status === MEMBER_STATUS.CREATOR && list?.createdBy !== account) {
-      yield* this.#bringBackCreator(id, list, account, time);
-    } else if (list && isPresent(list)) this.setStatus(id, account, status as MemberStatus, time);
-  }
-
-  /** `list`: what has the id now. */
-  *#bringBackCreator(id: string, list: WireRecord | null, account: string, time: number): Generator<void> {
-    const holder = list && isPresent(list) ? this.#membership(id, list.createdBy as string) : null;
-    const hasLeft = holder?.status !== MEMBER_STATUS.CREATOR || timeOf(holder) < time;
-    if (list && holder && hasLeft) {
-      this.#handOver(list, account, time);
+    if (!isCreator(member) || list.createdBy === account) {
+      this.setStatus(id, account, status as MemberStatus, time);
       return;
     }
-    // Who knew its id may have taken it before the creator was back.
-    if (list) yield* this.#forget(list);
-    if (!this.#tools.records.isInUse(id)) this.takeIn(account, id, time);
+    const holder = this.#membership(id, list.createdBy as string);
+    const hasLeft = holder?.status !== MEMBER_STATUS.CREATOR || timeOf(holder) < time;
+    if (hasLeft) this.#handOver(list, account, time);
   }
 
-  /** The id of a record that only the account's own devices get. */
-  #secretOf(account: string): string | null {
-    return this.#tools.records.list(account, 'userData')[0]?._id ?? null;
+  /** Unless it is there. Who knew the id of the lost list may have given it to another one, which is younger and has to go. */
+  *#bringBackList(id: string, creator: string, madeAt: number): Generator<void> {
+    const { records } = this.#tools;
+    const subList = records.get('TaskCategory', id);
+    if (subList && isSubList(subList)) yield* this.#closeSubList(subList);
+
+    const found = records.get('TaskCategory', id);
+    const list = found && !isSubList(found) ? found : null;
+    const isThere = list !== null && madeAtOf(list) <= madeAt;
+    // An account with this id would get all that is in the list.
+    if (isThere || records.get('User', id)) return;
+    if (list?.createdBy === creator) {
+      // Their device has brought it before it said anything of it.
+      records.put('TaskCategory', { ...list, madeAt });
+      return;
+    }
+    if (list) this.#forget(list);
+    this.takeIn(creator, id, madeAt);
   }
 
-  #add(creator: string, list: WireRecord, madeAt?: number): void {
+  /**
+   * For the seal: the id of a record that only the account's own devices get. That somebody is not in a list needs none, so it can also be
+   * told of an account that the server has lost.
+   */
+  #secretOf({ userid, status }: { userid: string; status: number }): string | null {
+    return isShown(status) ? (this.#tools.records.list(userid, 'userData')[0]?._id ?? null) : '';
+  }
+
+  #add(creator: string, list: WireRecord, time: number): void {
     this.#tools.records.put('TaskCategory', newRecord(TaskCategory, { ...list, createdBy: creator }));
-    this.setStatus(list._id, creator, MEMBER_STATUS.CREATOR, madeAt);
+    this.setStatus(list._id, creator, MEMBER_STATUS.CREATOR, time);
   }
 
-  *#forget(list: WireRecord): Generator<void> {
-    if (isPresent(list)) yield* this.close(list);
-    this.#tools.records.forgetList(list._id);
+  /** With all that is in it. Its id stays taken: whoever was in it would take another one for the same. */
+  #forget(list: WireRecord): void {
+    const { records, clock } = this.#tools;
+    const { _id, createdBy, madeAt } = list;
+    if (isPresent(list)) this.#dismissMembers(list);
+    records.forgetList(_id);
+    const ended = newRecord(TaskCategory, { _id, title: '', createdBy, madeAt, ...newStamps(clock()) });
+    records.remove('TaskCategory', ended);
   }
 
   /** Since they were let in for the last time. */

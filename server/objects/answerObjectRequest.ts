@@ -146,7 +146,10 @@ function find({ network, backend, key, now }: Question): StoredObject {
   const object = objects.find(key);
   if (object) return object;
   // Of a deleted account there may be nothing left to guess, and others may still show what it had.
-  if (owner && objects.sizeOfAll(owner) > 0) limiter.count(misses, MISSES, now);
+  const isGuess = owner !== null && objects.sizeOfAll(owner) > 0;
+  // Nor does it tell anything new to ask twice: a page with lost pictures does so whenever it is shown.
+  const isNew = () => limiter.allows(`miss ${network} ${key}`, { calls: 1, per: MISSES.per }, now);
+  if (isGuess && isNew()) limiter.count(misses, MISSES, now);
   throw new StorageError('NoSuchKey');
 }
 

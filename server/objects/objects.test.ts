@@ -320,6 +320,13 @@ test('who guesses the names of pictures soon finds none, and others still do', a
   expect(await load('1.jpg', '2001:db8:0:1::')).toBe(200);
 });
 
+test('a page with lost pictures may be looked at again and again', async () => {
+  const address = loadAddress(await uploadPicture());
+  const look = (_: unknown, time: number) => ask(address.replace('1.jpg', `${time}_1.jpg`));
+  for (let times = 0; times < 4; times++) await Promise.all(Array.from({ length: 27 }, look));
+  expect((await ask(address)).status).toBe(200);
+});
+
 test('only a test has sample pictures', async () => {
   const sample = 'http://localhost/storage/kestova/sample/diary1.png';
   expect((await ask(sample)).status).toBe(404);
@@ -393,4 +400,29 @@ test('what the server has lost comes back from the device, but for smaller copie
   const questions = run.questions.length;
   await returnLost(run);
   expect(run.questions).toHaveLength(questions);
+});
+
+test('a lost picture that a proxy finds too large comes back once the proxy lets it pass', async () => {
+  const run = await openTestRun(toObjectId(owner));
+  run.answer = async (body, path) => (await new SyncClient(server, owner).call(path, body)).data;
+  const picture = await memory.files.readBlob(PICTURE);
+  await keptPictures.keep(loadAddress(addressOf('lost.jpg')), picture, { width: 900, height: 600 });
+  run.database.write(() => meetStart(run.database, server.backend.starts.name, new Date()));
+  let limit = 1000;
+  let tries = 0;
+  OssUtils.init(async ({ address, headers, content }) => {
+    tries += 1;
+    if (content.size > limit) return { status: 413, text: '' };
+    const response = await ask(address, { method: 'PUT', headers, body: content });
+    return { status: response.status, text: await response.text() };
+  });
+
+  await returnLost(run);
+  // Not with every sync.
+  await returnLost(run);
+  expect(tries).toBe(1);
+  limit = Infinity;
+  run.time += 60 * 60_000;
+  await returnLost(run);
+  expect(server.backend.objects.find(`task/${owner}/${RECORD}/lost.jpg`)?.size).toBe(picture.size);
 });

@@ -97,7 +97,7 @@ export class RecordStore {
     this.#isInUse = database.prepare(
       `SELECT EXISTS (SELECT 1 FROM changes WHERE scope = ?1)
          OR EXISTS (SELECT 1 FROM changes WHERE model IN ('User', 'userData', 'Preference', 'TaskCategory') AND id = ?1)
-         OR EXISTS (SELECT 1 FROM records WHERE owner = ?1) AS isInUse`,
+         OR EXISTS (SELECT 1 FROM records WHERE owner = ?1 AND model <> 'ListMember') AS isInUse`,
     );
     this.#removeOwn = database.prepare('DELETE FROM records WHERE owner = ? AND list IS NULL');
     this.#removeList = database.prepare(
@@ -112,6 +112,11 @@ export class RecordStore {
 
   get(model: string, id: string): WireRecord | null {
     return this.find(model, id)?.record ?? null;
+  }
+
+  /** Without reading the record, whose texts may be long. */
+  findPlace(model: string, id: string): Place | null {
+    return (this.#place.get(model, id) as unknown as Place | undefined) ?? null;
   }
 
   /** Everything of a class that belongs to one owner, also what is in a list. */
@@ -142,13 +147,20 @@ export class RecordStore {
     return (this.list(account, 'userData')[0]?.openListIds ?? []) as string[];
   }
 
-  /** Whether the id stands for an account, its settings or a list, or ever did so in the eyes of others. */
+  /**
+   * Whether the id stands for an account, its settings or a list, or ever did so in the eyes of others. That it has left a list is known
+   * also of an account that the server has lost.
+   */
   isInUse(id: string): boolean {
     return (this.#isInUse.get(id) as { isInUse: number }).isInUse === 1;
   }
 
   placeOf(model: string, record: WireRecord): Place {
-    return placeOf(model, record, (id) => this.#storedPlaceOf('TaskCategory', id)?.list ?? null);
+    return placeOf(model, record, (id) => {
+      const list = this.findPlace('TaskCategory', id)?.list ?? null;
+      // Devices choose the ids of sub-lists: one that names a lost list must not draw in what was written there.
+      return list === id ? list : null;
+    });
   }
 
   /** Replaces the whole record. */
@@ -156,7 +168,7 @@ export class RecordStore {
     const { _id: id } = record;
     const place = this.placeOf(model, record);
     const scope = scopeOf(place);
-    const placeBefore = this.#storedPlaceOf(model, id);
+    const placeBefore = this.findPlace(model, id);
     const scopeBefore = placeBefore ? scopeOf(placeBefore) : scope;
     const moved = scopeBefore === scope ? null : this.get(model, id);
     const serverUpdatedAt = new Date(this.changes.nextStamp()).toISOString();
@@ -215,11 +227,6 @@ export class RecordStore {
     for (const tag of this.list(account, 'Tag')) {
       if (this.changes.has(list, 'Tag', tag._id)) this.changes.note(list, 'Tag', tag._id, tag);
     }
-  }
-
-  /** Without its texts, which may be long. */
-  #storedPlaceOf(model: string, id: string): Place | null {
-    return (this.#place.get(model, id) as unknown as Place | undefined) ?? null;
   }
 
   /** Those who share a list see the tags that its tasks carry, as long as the tag's owner is one of them. */

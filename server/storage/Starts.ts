@@ -1,7 +1,10 @@
 // Every start of the server. After a backup was restored, devices know one that isn't here: what has come since the backup, only they
 // still have.
+import { rmSync, statSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import type { DatabaseSync } from 'node:sqlite';
 import type { Random } from '../secrets.ts';
+import { IN_MEMORY } from './dataFolder.ts';
 
 /** What a device hears before anything else when it doesn't know the present start. */
 interface StartNews {
@@ -18,6 +21,29 @@ const ID_BYTES = 8;
  */
 const MAKERS_TIME = 5 * 60_000;
 
+/** Milliseconds. While much is written, the stamps of changes run ahead of the clock. */
+const MOST_AHEAD = 60_000;
+
+/** A file beside the database, made anew at each start: copying a backup into the folder leaves another one there, whatever way is taken. */
+const MARK = 'last-start';
+
+/** Tells the file from all copies of it; null when there is none. */
+function identityOf(path: string): string | null {
+  const stats = statSync(path, { bigint: true, throwIfNoEntry: false });
+  return stats ? `${stats.ino} ${stats.ctimeNs}` : null;
+}
+
+/** Gives what marks the folder from now on, and whether another one had taken its place. `before`: null when no start had marked it. */
+function markFolder(database: DatabaseSync, before: string | null): { mark: string; isReplaced: boolean } {
+  const file = database.location();
+  if (file === null) return { mark: IN_MEMORY, isReplaced: false };
+  const path = join(dirname(file), MARK);
+  const isReplaced = before !== identityOf(path);
+  rmSync(path, { force: true });
+  writeFileSync(path, '');
+  return { mark: identityOf(path)!, isReplaced };
+}
+
 export class Starts {
   /** How devices name the present start: the first one of this database, this one, and the stamp at which it began. */
   readonly name: string;
@@ -26,9 +52,13 @@ export class Starts {
   /** By list. Nobody has to prove a loss, so it concerns the sender's own lists only. */
   readonly #lossToldAt = new Map<string, number>();
 
-  constructor(database: DatabaseSync, random: Random, lastStamp: number) {
+  constructor(database: DatabaseSync, random: Random, lastStamp: number, now: number) {
     const id = Buffer.from(random(ID_BYTES)).toString('hex');
-    database.prepare('INSERT INTO starts (id, stamp) VALUES (?, ?)').run(id, lastStamp);
+    const last = database.prepare('SELECT mark FROM starts ORDER BY number DESC LIMIT 1').get();
+    const { mark, isReplaced } = markFolder(database, (last?.mark ?? null) as string | null);
+    database
+      .prepare('INSERT INTO starts (id, stamp, mark, restoredAt) VALUES (?, ?, ?, ?)')
+      .run(id, lastStamp, mark, isReplaced ? now : null);
     const first = database.prepare('SELECT id FROM starts ORDER BY number LIMIT 1').get() as { id: string };
     this.#database = database;
     this.#first = first.id;
@@ -39,6 +69,15 @@ export class Starts {
   newsFor(known: string | null | undefined): StartNews | null {
     if (known === undefined || known === this.name) return null;
     return { start: this.name, since: new Date(this.#endOfCommon(known)).toISOString() };
+  }
+
+  /**
+   * Whether this database may lack what the server did then, since a backup has taken its place. Whoever has stolen a copy can't make
+   * the server believe so.
+   */
+  mayHaveLost(time: number): boolean {
+    const query = 'SELECT 1 FROM starts WHERE stamp <= ? AND restoredAt >= ?';
+    return this.#database.prepare(query).get(time + MOST_AHEAD, time) !== undefined;
   }
 
   noteLoss(lists: readonly string[], now: number): void {

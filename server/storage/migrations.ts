@@ -196,4 +196,23 @@ export const migrations: readonly string[] = [
   ALTER TABLE objects ADD COLUMN countedOn INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE objects ADD COLUMN isRemoved INTEGER NOT NULL DEFAULT 0;
   `,
+  `
+  -- A token says itself whose it is, so one of a session that has ended must be known as such.
+  CREATE TABLE endedSessions (session BLOB PRIMARY KEY) STRICT, WITHOUT ROWID;
+
+  ALTER TABLE identities ADD COLUMN boundAt INTEGER NOT NULL DEFAULT 0;
+
+  -- What marked the data folder from then on, and when the server started, if it went on from a backup.
+  ALTER TABLE starts ADD COLUMN mark TEXT;
+  ALTER TABLE starts ADD COLUMN restoredAt INTEGER;
+  `,
+  `
+  -- From where each account is used, the last ones.
+  CREATE TABLE networks (
+    account TEXT NOT NULL,
+    network TEXT NOT NULL,
+    usedAt INTEGER NOT NULL,
+    PRIMARY KEY (account, network)
+  ) STRICT, WITHOUT ROWID;
+  `,
 ];

@@ -75,15 +75,23 @@ export interface KnownAccount {
   listIds: readonly string[];
 }
 
+interface SessionMemory {
+  /** Whose token it is. */
+  userId?: string;
+  known?: KnownAccount;
+  /** Sessions that were signed out on this device. */
+  ended?: readonly string[];
+}
+
 /** The calls that end with an account, or describe the device to the server. */
 export const HttpUtils = {
   /** `known`: the visitor's account that this device has already. */
   postRegisterVisitor: (known?: KnownAccount & { token: string }): Promise<ApiResult> =>
     api.post(API_PATHS.POST_REGISTER_VISITOR, { known }, false),
 
-  /** `userId`: whose token it is, if that is known. */
-  postLoginWithToken: (token: string, userId?: string): Promise<ApiResult> =>
-    api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token, userId }, false),
+  /** `memory`: what a server that goes on from a backup may have lost. */
+  postLoginWithToken: (token: string, memory: SessionMemory = {}): Promise<ApiResult> =>
+    api.post(API_PATHS.POST_AUTH_LOGIN_WITH_TOKEN, { token, ...memory }, false),
 
   /** `known`: what this device still has of the account, in case the server has nothing of it. */
   postLoginV2: (body: { uid: string; known?: KnownAccount } & SignInProof): Promise<ApiResult> =>

@@ -6,6 +6,7 @@ import { systemClock } from '#sync/run/Clock.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { cleanTaskNotification } from '#tasks/reminders/taskNotifications.ts';
 import { HttpUtils } from './accountCalls.ts';
+import { noteEndedSession } from './endedSessions.ts';
 import { impersonationStore } from './impersonationStore.ts';
 import { userStore } from './userStore.ts';
 
@@ -25,7 +26,7 @@ export async function logoutUser(): Promise<void> {
   const { token } = userStore;
   await leaveAccount();
   // What is still on its way needs the token.
-  void upload.then(() => HttpUtils.postSignOut(token));
+  void upload.then(() => HttpUtils.postSignOut(token)).then(noteEndedSession);
 }
 
 /** At once: for an account that the server refuses or has deleted. Nothing that fails on the way keeps the user signed in. */

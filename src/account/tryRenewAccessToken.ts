@@ -1,7 +1,11 @@
 // A fresh token for one that the server has refused.
 import { ApiLogger } from '#core/diagnostics/Logger.ts';
 import { type RenewalResult, toast } from '#core/ports.ts';
+import { Shared } from '#core/shared/Shared.ts';
+import { databaseOwner } from '#sync/run/databaseOwner.ts';
 import { HttpUtils, isAccountDeleted, isRefused, readAccount } from './accountCalls.ts';
+import { listEndedSessions } from './endedSessions.ts';
+import { describeAccount } from './knownAccounts.ts';
 import { leaveAccount } from './logoutUser.ts';
 import { registerAgain } from './registerAgain.ts';
 import { userStore } from './userStore.ts';
@@ -40,7 +44,10 @@ function renewOnce(): Promise<RenewalResult> {
 
 async function renew(): Promise<RenewalResult> {
   const { qbid, token } = userStore;
-  const result = await HttpUtils.postLoginWithToken(token, qbid);
+  const { realm } = Shared;
+  const known = realm && databaseOwner(realm) === qbid ? describeAccount(realm, qbid) : undefined;
+  const ended = await listEndedSessions();
+  const result = await HttpUtils.postLoginWithToken(token, { userId: qbid, known, ended });
   // The answer is of no use to whoever has signed in meanwhile.
   if (userStore.qbid !== qbid) return 'unreachable';
   if (userStore.token !== token) return 'renewed';

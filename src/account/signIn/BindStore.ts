@@ -7,6 +7,7 @@ import {
   bindPhoneApi,
   bindWechatApi,
   isRefused,
+  readAccount,
   showUnlessRefused,
   verifyEmailCanBindApi,
   verifyPhoneIsBind,
@@ -102,6 +103,8 @@ async function isBound(bind: (userid: string) => Promise<ApiResult>): Promise<bo
   const result = await bind(userStore.qbid);
   if (result.success) toast.success({ text1: '绑定成功!' });
   else showUnlessRefused(result);
+  const account = readAccount(result);
+  if (account?.userId === userStore.qbid) userStore.setToken(account.token);
   // Without an answer it may be bound all the same. A failure is in the log, and the next full sync brings the same.
   if (!isRefused(result)) {
     void SyncManager.getInstance()

@@ -47,11 +47,10 @@ export function loginInSuccess(result: ApiResult): void {
     return;
   }
   void impersonationStore.clearImpersonationSession();
-  if (account.userId === userStore.qbid) {
-    void syncHandler.sync({ title: '正在同步数据', forceSync: true });
-  } else {
-    userStore.setBoth(account.userId, account.token);
-  }
+  const isSame = account.userId === userStore.qbid;
+  // Also for the same account: a new token tells a restored server what the user signs in with.
+  userStore.setBoth(account.userId, account.token);
+  if (isSame) void syncHandler.sync({ title: '正在同步数据', forceSync: true });
   // Who reads this may close the app at once, and must still be signed in when it opens again.
   void accountStored().then(() => toast.success({ text1: '登录成功!' }));
 }

@@ -52,6 +52,7 @@ export const API_PATHS = {
   POST_SUGGESTION_REPLY: 'suggestion/reply',
   POST_SUGGESTION_REPLY_LIST: 'suggestion/reply/list',
   POST_CONFIG_APP: 'config/app',
+  POST_EMPTY_STORAGE: 'device/emptyStorage',
   SYNC_REPORT_ERROR: 'sync/report/error',
   MIGRATION_REPORT_ERROR: 'sync/report/migrationError',
   POST_CRASH_FALLBACK: 'crash/fallback',

@@ -97,7 +97,8 @@ function update(): void {
   void getUpdate();
 }
 
-async function getUpdate(): Promise<void> {
+/** Never rejects: the user is told of a failure. */
+export async function getUpdate(): Promise<void> {
   const { updates } = device;
   try {
     if (updates) await updates.install();

@@ -16,13 +16,15 @@ export const NetworkWait = observer(function NetworkWait({ attempt, message, fai
   const [fetching] = useState(() => new NetworkRetry(attempt));
   useEffect(() => fetching.start(), [fetching]);
   const { isLoading, showRetry, isConnected } = fetching;
+  // The device may have a network that doesn't reach the server: after a failure that is no news.
+  const isNews = !(showRetry && isConnected);
   return (
     <InitLoadingScreen
       isLoading={isLoading}
       message={showRetry ? failure : message}
       showRetry={showRetry}
       onRetry={() => fetching.retry()}
-      networkInfo={{ isConnected }}
+      networkInfo={isNews ? { isConnected } : undefined}
     />
   );
 });

@@ -22,6 +22,7 @@ import type { ActiveTheme } from '#ui/theme/ActiveTheme.ts';
 import { SkiaWallpaper } from '#ui/theme/SkiaWallpaper.tsx';
 import { useTheme } from '#ui/theme/useTheme.ts';
 import { getWallpaperBlurRadius, pickWallpaperUri } from '#ui/theme/wallpaper.ts';
+import { signInAfterwards } from './emptyStorage.ts';
 import css from './UserLocalApp.module.css';
 import { userSession } from './userSession.ts';
 
@@ -100,6 +101,7 @@ const StoreLocalApp = memo(function StoreLocalApp() {
   useEffect(() => afterFirstScreen(prepareSound), []);
   useEffect(syncOnReturn, []);
   useEffect(refreshWidgetWhenLeft, []);
+  useEffect(() => afterFirstScreen(signInAfterwards), []);
   const { dialogStore } = useStores();
   useEffect(() => afterFirstScreen(() => void checkVersion(dialogStore)), [dialogStore]);
   return (

@@ -7,6 +7,8 @@ import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { DatabaseInUseError } from '#platform/objectdb/storage/windowLock.ts';
 
+export type DatabaseObstacle = 'elsewhere' | 'newer' | 'failure';
+
 /** One stay of an account: late news of an earlier one must not count. */
 interface Stay {
   readonly userId: string;
@@ -18,10 +20,18 @@ const ATTEMPTS = 10;
 
 const isSignedIn = ({ userId }: Stay): boolean => userStore.qbid === userId;
 
+function obstacleOf(error: unknown): DatabaseObstacle {
+  if (error instanceof DatabaseInUseError) return 'elsewhere';
+  return error instanceof DOMException && error.name === 'VersionError' ? 'newer' : 'failure';
+}
+
 class DatabaseGate {
   database: Database | null = null;
-  /** "elsewhere": another window has the account's database. Nothing is ever deleted because it did not open. */
-  obstacle: 'elsewhere' | 'failure' | null = null;
+  /**
+   * "elsewhere": another window has the account's database. "newer": a later version of the app has written it. Nothing is ever deleted
+   * because it did not open.
+   */
+  obstacle: DatabaseObstacle | null = null;
   stay: Stay | null = null;
   /** The user wants the data here, wherever it is open now. */
   private isClaimed = false;
@@ -83,7 +93,8 @@ class DatabaseGate {
   }
 
   private isWaiting(stay: Stay): boolean {
-    return this.stay === stay && isSignedIn(stay) && this.database === null && this.obstacle !== 'failure';
+    const mayOpenYet = this.obstacle === null || this.obstacle === 'elsewhere';
+    return this.stay === stay && isSignedIn(stay) && this.database === null && mayOpenYet;
   }
 
   private async attempt(stay: Stay): Promise<void> {
@@ -101,7 +112,7 @@ class DatabaseGate {
   }
 
   private report(error: unknown): void {
-    this.obstacle = error instanceof DatabaseInUseError ? 'elsewhere' : 'failure';
+    this.obstacle = obstacleOf(error);
     if (this.obstacle === 'failure') AppLogger.error('数据库打开失败', error);
   }
 

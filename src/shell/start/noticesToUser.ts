@@ -5,7 +5,7 @@ import { StorageUtil } from '#core/shared/StorageUtil.ts';
 import { isAppleMobile } from '#platform/device/browser/isAppleMobile.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { turnBack } from '#sync/download/syncStates.ts';
-import { keptPictures } from '#sync/storage/KeptPictures.ts';
+import { roomForTexts } from '#sync/storage/RoomForTexts.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { databaseGate } from './databaseGate.ts';
@@ -18,7 +18,7 @@ export const noticesToUser = {
   saveFailed(error: unknown): void {
     AppLogger.error('数据库保存失败', error);
     // Saving is tried again in a moment.
-    keptPictures.makeRoom().catch((reason: unknown) => AppLogger.warn('无法腾出空间', reason));
+    roomForTexts.make().catch((reason: unknown) => AppLogger.warn('无法腾出空间', reason));
     showToastError({
       text1: '数据暂时无法保存',
       text2: '存储空间可能不足，请勿关闭应用，恢复后会自动保存',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
+import { VERSION } from '#platform/objectdb/storage/journal.ts';
 import { toEntries } from '#platform/objectdb/storage/tables.ts';
 import { phoneDatabases } from './phoneDatabases.ts';
 import type { PhoneFiles } from './phoneFiles.ts';
@@ -21,15 +22,14 @@ function createPhone() {
     list: async () => (phone.content ? [encodeURIComponent(PATH)] : []),
     remove: async () => void (phone.content = ''),
   };
-  const databases = phoneDatabases(files as PhoneFiles);
-  /** As the next start of the app does. */
-  async function loadAll(): Promise<readonly Entry[]> {
-    const storage = await databases.open(PATH);
-    const entries = await entriesIn(storage);
-    await storage.close();
-    return entries;
+  const openAs = (version?: number) => phoneDatabases(files as PhoneFiles, version);
+  const databases = openAs();
+  /** As the next start of the app does, perhaps of another version. */
+  async function loadAll(version?: number): Promise<readonly Entry[]> {
+    const storage = await openAs(version).open(PATH);
+    return entriesIn(storage).finally(() => storage.close());
   }
-  return { phone, databases, loadAll };
+  return { phone, databases, loadAll, openAs };
 }
 
 const entry = (ordinal: number, value: unknown): Entry => [ordinal, 'Job', { value }];
@@ -81,6 +81,22 @@ test('a long file is written anew, with the saves that are made meanwhile', asyn
   const expected = loaded.with(299, entry(299, 'meanwhile'));
   expect(expected.slice(0, 3)).toEqual([entry(0, 248), entry(1, 249), entry(2, { at: new Date(2) })]);
   expect(await loadAll()).toEqual(expected);
+});
+
+test.each(['saved to', 'written anew'])('a package refuses a file that a newer one has %s', async (how) => {
+  const { phone, databases, loadAll, openAs } = createPhone();
+  const first = await databases.open(PATH);
+  await first.save([entry(1, 1)]);
+  await first.close();
+  const newer = await openAs(VERSION + 1).open(PATH);
+  await newer.load();
+  await (how === 'saved to' ? newer.save([entry(2, 2)]) : newer.closeGaps!());
+  await newer.close();
+
+  const { content } = phone;
+  await expect(loadAll()).rejects.toMatchObject({ name: 'VersionError' });
+  expect(phone.content).toBe(content);
+  expect(await loadAll(VERSION + 1)).toContainEqual(entry(1, 1));
 });
 
 test('a database is removed only once it is closed', async () => {

@@ -9,6 +9,7 @@ import {
   readBatch,
   type Renewal,
   toBatches,
+  VERSION,
 } from '#platform/objectdb/storage/journal.ts';
 import { toTables } from '#platform/objectdb/storage/tables.ts';
 import { lockForWindow, type WindowLock } from '#platform/objectdb/storage/windowLock.ts';
@@ -17,14 +18,17 @@ import type { PhoneFiles } from './phoneFiles.ts';
 
 const FOLDER = 'databases';
 
+/** A line that says in which form the others are. The oldest packages wrote none. */
+const MARK = /^\{"version":(\d+)\}$/;
+
 const partsOf = (path: string) => [FOLDER, encodeURIComponent(path)];
 const lockName = (path: string) => `database:${path}`;
 
-export const phoneDatabases = (files: PhoneFiles): Databases => ({
+export const phoneDatabases = (files: PhoneFiles, version = VERSION): Databases => ({
   async open(path, { takeOver = false } = {}) {
     let storage: Storage | undefined;
     const lock = await lockForWindow(lockName(path), takeOver, () => storage?.onWanted?.());
-    storage = new FileStorage(files, partsOf(path), lock);
+    storage = new FileStorage(files, partsOf(path), lock, version);
     return storage;
   },
   databasePaths: async () => (await files.list([FOLDER])).map(decodeURIComponent),
@@ -44,17 +48,24 @@ class FileStorage implements Storage {
   readonly #files: PhoneFiles;
   readonly #parts: string[];
   readonly #lock: WindowLock;
+  readonly #version: number;
+  #isMarked = false;
   readonly #inTurn = takeTurns();
 
-  constructor(files: PhoneFiles, parts: string[], lock: WindowLock) {
+  constructor(files: PhoneFiles, parts: string[], lock: WindowLock, version: number) {
     this.#files = files;
     this.#parts = parts;
     this.#lock = lock;
+    this.#version = version;
   }
 
   async load(): Promise<readonly Table[]> {
-    const text = await this.#files.findText(this.#parts);
-    const lines = text?.split('\n') ?? [];
+    const text = (await this.#files.findText(this.#parts)) ?? '';
+    const lines = text.split('\n');
+    if (lines.some((line) => versionIn(line) > this.#version)) {
+      throw new DOMException('A newer package has written the file.', 'VersionError');
+    }
+    this.#isMarked = lines.some((line) => versionIn(line) === this.#version);
     const batches = lines.map((line, key) => ({ key, ...readBatch(readLine(line)) }));
     const latest = latestOf(batches);
     this.hasGaps = batches.some((batch) => batch.isDamaged && isDamaged(lines[batch.key]!));
@@ -67,31 +78,44 @@ class FileStorage implements Storage {
   #renew(lines: string[], { removed, entries }: Renewal): void {
     const left = new Set(removed);
     const kept = lines.filter((_, key) => !left.has(key));
-    const content = [...kept, ...toBatches(entries).map(toLine)].join('\n');
-    this.#inTurn(() => this.#files.write(this.#parts, content)).catch((error: unknown) =>
+    this.#inTurn(() => this.#write([...kept, ...toBatches(entries).map(toLine)])).catch((error: unknown) =>
       console.warn('数据库文件保持原样:', error),
     );
   }
 
   save(entries: readonly Entry[]): Promise<void> {
-    // The line break comes first: whatever an earlier crash has cut off then stands alone.
-    const line = `\n${toLine(toTables(entries))}`;
-    return this.#inTurn(() => this.#files.append(this.#parts, line));
+    const line = toLine(toTables(entries));
+    return this.#inTurn(async () => {
+      const added = this.#isMarked ? [line] : [markOf(this.#version), line];
+      // The line break comes first: whatever an earlier crash has cut off then stands alone.
+      await this.#files.append(this.#parts, added.map((each) => `\n${each}`).join(''));
+      this.#isMarked = true;
+    });
   }
 
   closeGaps(): Promise<void> {
     return this.#inTurn(async () => {
       const text = (await this.#files.findText(this.#parts)) ?? '';
-      const kept = text.split('\n').filter((line) => !isDamaged(line));
-      await this.#files.write(this.#parts, kept.join('\n'));
+      await this.#write(text.split('\n').filter((line) => !isDamaged(line)));
       this.hasGaps = false;
     });
+  }
+
+  async #write(lines: readonly string[]): Promise<void> {
+    const unmarked = lines.filter((line) => !MARK.test(line));
+    await this.#files.write(this.#parts, [markOf(this.#version), ...unmarked].join('\n'));
+    this.#isMarked = true;
   }
 
   async close(): Promise<void> {
     await this.#inTurn(async () => this.#lock.release());
   }
 }
+
+const markOf = (version: number) => JSON.stringify({ version });
+
+/** 0 for all other lines. */
+const versionIn = (line: string) => Number(MARK.exec(line)?.[1] ?? 0);
 
 const toLine = (tables: readonly Table[]) => JSON.stringify(mapDates(tables, markDate));
 
