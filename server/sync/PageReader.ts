@@ -49,6 +49,9 @@ const LIST_MODELS = [
   'RecurringTaskDateRecord',
 ];
 
+/** Lists that an account has made and deleted again. A device names those last that it has heard of last. */
+const MOST_DELETED = 1000;
+
 const inOrder = (models: string[]): string[] => [
   ...ORDER.filter((model) => models.includes(model)),
   ...models.filter((model) => !ORDER.includes(model)),
@@ -75,10 +78,11 @@ export class PageReader {
     // The account's own deleted lists are told only to devices that still know them. A sub-list is none: devices choose its id,
     // and it may be that of somebody else's account.
     const isOwn = (id: string) => {
-      const found = records.find('TaskCategory', id);
-      return found?.record.createdBy === account && found.place.list === id;
+      const place = records.findPlace('TaskCategory', id);
+      return place?.owner === account && place.list === id;
     };
-    const deleted = Object.keys(request.openlist).filter((id) => !lists.includes(id) && isOwn(id));
+    const others = Object.keys(request.openlist).filter((id) => !lists.includes(id));
+    const deleted = others.slice(-MOST_DELETED).filter(isOwn);
     this.#lists = [...lists, ...deleted];
   }
 

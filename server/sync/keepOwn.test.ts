@@ -13,6 +13,8 @@ import { at, SyncClient, task } from '../testing/SyncClient.ts';
 const A = 'a'.repeat(24);
 const RULE = 'b'.repeat(24);
 
+const TICKED = { whole: Date.parse(at(1)), status: Date.parse(at(5)) };
+
 let server: Server;
 let creator: SyncClient;
 let member: SyncClient;
@@ -53,7 +55,7 @@ describe.each([
       task(A, 5, { categoryId: 'list', detail: '三斤' }),
       [{ title: A, detail: '三斤', categoryId: null }],
     ],
-    ['a tick', task(A, 5, { categoryId: 'list', detail: '两斤', status: 2 }), []],
+    ['a tick', task(A, 5, { categoryId: 'list', detail: '两斤', status: 2, changeTimes: TICKED }), []],
     ['a deletion', task(A, 5, { categoryId: 'list', detail: '三斤', docStatus: 99 }), []],
     ['a task taken into the inbox', task(A, 5, { detail: '两斤' }), [{ title: A, categoryId: null }]],
     [
@@ -112,6 +114,30 @@ describe.each([
     const answer = await member.upload('RecurringTaskV1', rule);
     expect(answer).toMatchObject({ failedItems: [{ id: RULE, lostAccess: true }] });
     expect(server.backend.records.find('RecurringTaskV1', RULE)).toBeNull();
+  });
+});
+
+describe.each([
+  ['a task', A, {}],
+  ['a day of its series', 'd'.repeat(24), { recurringTaskId: RULE, generatedDateOnly: '2025-03-08' }],
+])('a removed member who guesses what %s says now', (_, id, day) => {
+  test.each([
+    ['right', '离职', '交钥匙'],
+    ['wrong', '搬家', '退押金'],
+  ])('is answered alike: %s', async (_guess, title, detail) => {
+    const { records, lists } = server.backend;
+    lists.setStatus(list, member.userId, 4);
+    const rule = { _id: RULE, task: A, repeat: 1, startDate: at(0), categoryId: list, updatedAt: at(1) };
+    records.put('RecurringTaskV1', { ...rule, createdBy: creator.userId });
+    await creator.upload('TaskV1', task(A, 5, { categoryId: list, title: '离职', detail: '交钥匙' }));
+
+    const guess = task(id, 6, { ...day, categoryId: list, title, detail });
+    expect(await member.upload('TaskV1', guess)).toEqual({
+      failedItems: [{ id, lostAccess: true }],
+      needsRefresh: true,
+      isKeptInInbox: true,
+    });
+    expect(await ownTasks()).toMatchObject([{ title, detail, categoryId: null }]);
   });
 });
 

@@ -91,14 +91,19 @@ export const isMergeable = (record: Properties): boolean =>
 /** Why a record will never be taken as it is, as far as whoever wrote it can do something about it. */
 export type Refusal = 'tooLong' | 'unreadable';
 
-/** Of one that `readRecord` doesn't take. */
-export const whyRefused = (sent: unknown): Refusal =>
-  isPlainObject(sent) && !isMergeable(sent) ? 'tooLong' : 'unreadable';
+export function readRecord(modelName: string, sent: unknown): Properties | Refusal {
+  if (!isPlainObject(sent)) return 'unreadable';
+  if (!isMergeable(sent)) return 'tooLong';
+  try {
+    return readProperties(modelName, sent);
+  } catch {
+    return 'unreadable';
+  }
+}
 
-/** The properties that came, in the order of the class. Throws when one doesn't fit. */
-export function readRecord(modelName: string, sent: unknown): Properties {
+/** Those that came, in the order of the class. Throws when one doesn't fit. */
+function readProperties(modelName: string, sent: Properties): Properties {
   const { props } = findClass(modelName)!;
-  if (!isPlainObject(sent) || !isMergeable(sent)) return refuse('a record');
   const record: Properties = {};
   for (const [name, prop] of Object.entries(props)) {
     // A version that doesn't know a property yet must not clear it for the others.
@@ -107,6 +112,7 @@ export function readRecord(modelName: string, sent: unknown): Properties {
     if (DAY_TEXT.test(name) && typeof value === 'string' && !isDayText(value)) refuse('a day');
     record[name] = value;
   }
+  if (!record._id) refuse('a record with an id');
   if (!Object.values(record.changeTimes ?? {}).every(Number.isSafeInteger)) refuse('times of changes');
   if (!Object.values(record.madeFrom ?? {}).every((words) => words === null || typeof words === 'string'))
     refuse('words');

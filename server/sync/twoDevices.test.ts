@@ -39,7 +39,7 @@ let devices: TestRun[];
 
 beforeEach(async () => {
   vi.useFakeTimers({ now: NOON, toFake: ['Date'] });
-  const server = createServer({ dataFolder: ':memory:', hasRateLimits: false });
+  const server = createServer({ dataFolder: ':memory:', hasRateLimits: false, clock: () => Date.now() });
   const account = server.backend.accounts.create() as ObjectId;
   const token = server.backend.tokens.issue({ account, expiresAt: Number.MAX_SAFE_INTEGER, viewing: false });
   devices = await Promise.all([0, 1, 2].map(() => openTestRun(account)));
@@ -66,6 +66,12 @@ async function synchronise(...devices: TestRun[]): Promise<void> {
     await uploadIntegratedData(device);
     await downloadIntegratedData(device);
   }
+}
+
+/** The server's clock is right. */
+async function uploadAt(time: Date, device: TestRun): Promise<void> {
+  vi.setSystemTime(time);
+  await uploadIntegratedData(device);
 }
 
 const UNTOUCHED = { title: '买菜', level: 0, time: NOON, attachment: ['a.jpg', 'b.jpg'] };
@@ -190,6 +196,25 @@ test('a text that went up before its answer was lost does not beat what others m
     expect(taskOn(device)).toMatchObject({ title: '买水果', detail: '两斤苹果' });
   }
 });
+
+test.each(['2035-03-07T00:00:00.000Z', '9000-12-31T23:59:59.999Z'])(
+  'whose clock says %s has not the last word until then',
+  async (wrongTime) => {
+    const [phone, tablet] = devices as [TestRun, TestRun];
+    vi.setSystemTime(wrongTime);
+    phone.database.write(() => updateModel(taskOn(phone), { title: '买水果', status: 2, detail: '苹果' }));
+    await uploadAt(NOON, phone);
+    vi.setSystemTime(wrongTime);
+    phone.database.write(() => updateModel(taskOn(phone), { detail: '三个苹果' }));
+    await uploadAt(NOON, phone);
+    change(tablet, { title: '买鱼', detail: '鲫鱼' });
+    await synchronise(tablet, phone);
+    change(tablet, { status: 1 });
+    await synchronise(tablet, phone);
+    for (const device of [phone, tablet])
+      expect(taskOn(device)).toMatchObject({ title: '买鱼', status: 1, detail: '三个苹果\n鲫鱼' });
+  },
+);
 
 test.each([1, 2, 3, 4, 5])('of many pictures none is lost, and none comes back (seed %i)', async (seed) => {
   const chance = new Chance(seed);

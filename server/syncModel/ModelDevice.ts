@@ -16,12 +16,11 @@ import { NetworkError } from '#sync/run/askServer.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import type { SyncReports } from '#sync/run/SyncRun.ts';
-import { RunStopped, type SyncRun } from '#sync/run/SyncRun.ts';
+import { nextTurn, RunStopped, type SyncRun } from '#sync/run/SyncRun.ts';
 import type { PostSyncStep } from '#sync/run/syncServices.ts';
 import { alignCopies } from '#tasks/recurring/alignCopies.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { ringSeriesAhead } from '#tasks/reminders/seriesAhead.ts';
-import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
 import type { Chance } from './Chance.ts';
 import type { FaultyNetwork } from './FaultyNetwork.ts';
 import type { Actor, VirtualWorld } from './VirtualWorld.ts';
@@ -54,12 +53,11 @@ const HOST = 'http://localhost/api/';
 
 const postSyncSteps: readonly PostSyncStep[] = [
   checkedAndCleanNotification,
-  async ({ database }) => alignCopies(database),
+  (run) => alignCopies(run.database, () => nextTurn(run)),
   ({ database, userId }) => checkReminderInMonth(database, database.find(User, userId), true),
   ({ database, userId }) => ringSeriesAhead(database, userId),
 ];
 
-installTaskNotificationPort();
 toast.fill({ info: () => {}, error: () => {}, success: () => {} });
 
 export class ModelDevice implements Actor {

@@ -1,5 +1,6 @@
 // What the server and the devices must hold once everything has settled.
-import { FIRST_EDIT, idOfOwn } from '#core/records/hashedId.ts';
+import { idOfOwn } from '#core/records/hashedId.ts';
+import { isGenerated } from '#core/records/timesOf.ts';
 import { isDeleted, SyncStatus } from '#core/schema/bookkeeping.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -155,7 +156,7 @@ export function checkDatabase(
 }
 
 const isUntouched = ({ updatedAt }: WireRecord): boolean =>
-  new Date(updatedAt as string).getTime() < FIRST_EDIT;
+  isGenerated(new Date(updatedAt as string).getTime());
 
 function visibleRecords(records: RecordStore, userId: ObjectId, modelName: string): WireRecord[] {
   const isOutsideLists = (record: WireRecord) => records.placeOf(modelName, record).list === null;

@@ -1,5 +1,4 @@
 // Ids that every device works out alike, so that two devices which unfold the same series make the same records.
-import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import type { AnyModel, ObjectId } from '#platform/objectdb/schema.ts';
@@ -46,9 +45,3 @@ export function isGeneratedId(id: string, modelName: string, ruleId: string, day
   for (let n = 0; n <= MOST_PASSED_OVER; n++) if (nthId(modelName, ruleId, day, n) === id) return true;
   return false;
 }
-
-/** Epoch milliseconds. No user has changed anything before. */
-export const FIRST_EDIT = Date.UTC(2000, 0);
-
-/** What a series generates counts as changed before all time: unfolding never beats an edit made elsewhere. */
-export const generatedStamps = ({ createdAt }: RecurringTask) => ({ createdAt, updatedAt: new Date(0) });

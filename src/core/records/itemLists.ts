@@ -4,8 +4,8 @@ import { ITEM_LISTS } from '#core/schema/recordParts.ts';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
-import { FIRST_EDIT, hashedId } from './hashedId.ts';
-import { renameOf, tickOf } from './timesOf.ts';
+import { hashedId } from './hashedId.ts';
+import { isGenerated, renameOf, tickOf } from './timesOf.ts';
 
 /** The address of a picture, or a check item. */
 type Item = string | Pick<SubTask, 'subId' | 'title' | 'status' | 'createdAt' | 'updatedAt'>;
@@ -53,7 +53,7 @@ const isOpen = (item: Item): boolean => typeof item === 'object' && item.status 
  * that only follows a series opens nothing.
  */
 export function isReopened(finisher: object, merged: object, { lastChange }: Comparison): boolean {
-  const isNews = (item: Item) => isOpen(item) && lastChange(tickOf(keyOf(item))) >= FIRST_EDIT;
+  const isNews = (item: Item) => isOpen(item) && !isGenerated(lastChange(tickOf(keyOf(item))));
   return (
     (finisher as { status?: number }).status === TaskStatus.Finished &&
     !itemsOf(finisher, 'subTasks').some(isOpen) &&

@@ -3,9 +3,8 @@
 // that an answer that was lost makes nobody's words stand there twice.
 import type { MadeFrom } from '#core/schema/bookkeeping.ts';
 import { longTextOf } from '#core/schema/recordParts.ts';
-import { FIRST_EDIT } from './hashedId.ts';
 import { mergeTexts } from './mergeTexts.ts';
-import { timesOf, type Version } from './timesOf.ts';
+import { isGenerated, timesOf, type Version } from './timesOf.ts';
 
 interface JoinedText {
   name: string;
@@ -23,7 +22,7 @@ export function joinTexts(modelName: string, arriving: Version, stored: Version)
   const kept = keptWords(made);
   const [time, otherTime] = [timesOf(made)(name), timesOf(other)(name)];
   // The day of a series that nobody has touched follows its series.
-  if (kept.length === 0 || Math.min(time, otherTime) < FIRST_EDIT) return null;
+  if (kept.length === 0 || isGenerated(Math.min(time, otherTime))) return null;
   const [key, otherKey] = [keyOf(made, name), keyOf(other, name)];
   const isKnown = key === otherKey || wentInto(otherKey, made) || wentInto(key, other);
   if (isKnown || otherTime < timeOf(kept[0]![0])) return null;

@@ -45,6 +45,17 @@ export class Refusals {
   }
 }
 
+/** By id: when the server counts records as changed whose date can't be. */
+export const redated = v.nullish(v.record(v.string(), v.pipe(v.string(), v.isoTimestamp())), {});
+
+/** What the server says of the records that it was sent. */
+export interface BatchReply {
+  /** By class name. */
+  refusals: ReadonlyMap<string, Refusals>;
+  redated: Readonly<Record<string, string>>;
+  needsRefresh: boolean;
+}
+
 export interface MarkResult {
   successCount: number;
   failedCount: number;
@@ -56,7 +67,7 @@ export interface MarkResult {
 export function markUploaded(
   run: SyncRun,
   entries: readonly UploadEntry[],
-  refusals: ReadonlyMap<string, Refusals>,
+  { refusals, redated }: BatchReply,
   lastError: string,
 ): MarkResult {
   const result = { successCount: 0, failedCount: 0, hasLostAccess: false };
@@ -76,13 +87,15 @@ export function markUploaded(
       const refused = refusals.get(modelName);
       let isRestarted = false;
       for (const sent of data) {
+        const updatedAt = redated[sent._id as string] ?? (sent.updatedAt as string | null);
         const record = findRecord(database, model, sent._id as string);
         const refusal = refused?.of(sent._id as string);
         if (refusal) result.failedCount += 1;
         else result.successCount += 1;
         if (record && !refusal) {
           record.madeFrom = withoutWords(record.madeFrom);
-          if (!isUnchanged(record, sent)) record.madeFrom = withWordsOf(modelName, record, sent);
+          if (!isUnchanged(record, sent))
+            record.madeFrom = withWordsOf(modelName, record, { ...sent, updatedAt });
         }
         // A change made during the upload has not reached the server: it stays pending.
         if (!record || !isUnchanged(record, sent)) continue;
@@ -92,6 +105,7 @@ export function markUploaded(
         } else {
           if (refusal) markFailed(record, sent, refusal);
           else record.syncInfo = SyncStatusUtils.createSuccessStatus();
+          if (updatedAt !== sent.updatedAt) record.updatedAt = new Date(updatedAt!);
           // Known again once the record comes back with a download.
           record.serverUpdatedAt = null;
         }

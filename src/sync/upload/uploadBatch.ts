@@ -4,16 +4,10 @@ import { LARGEST_UPLOAD } from '#core/schema/schema.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { findModel, findRecord } from '#sync/records/SyncedRecord.ts';
 import { byteLength, type UploadEntry } from './collectBatchUploadData.ts';
-import { type MarkResult, markUploaded, Refusals } from './markUploaded.ts';
+import { type BatchReply, type MarkResult, markUploaded, Refusals } from './markUploaded.ts';
 import { NetworkError } from '#sync/run/askServer.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
 import type { WireRecord } from '#sync/records/serializeBySchema.ts';
-
-export interface BatchReply {
-  /** By class name. */
-  refusals: ReadonlyMap<string, Refusals>;
-  needsRefresh: boolean;
-}
 
 type BatchOutcome = MarkResult & Pick<BatchReply, 'needsRefresh'>;
 
@@ -38,9 +32,9 @@ export async function uploadBatch(
   const records = entries.flatMap(({ modelName, data }) => data.map((record) => ({ modelName, record })));
   const [first] = records;
   const single = records.length === 1 ? first! : null;
-  const settle = ({ refusals, needsRefresh }: BatchReply): BatchOutcome => ({
-    ...markUploaded(run, entries, refusals, parts.lastError),
-    needsRefresh,
+  const settle = (reply: BatchReply): BatchOutcome => ({
+    ...markUploaded(run, entries, reply, parts.lastError),
+    needsRefresh: reply.needsRefresh,
   });
   // Sent all the same, it would end in a broken connection, which looks like a missing network.
   if (single && byteLength(single.record) + ENVELOPE > LARGEST_UPLOAD) return settle(tooLong(single));
@@ -92,5 +86,6 @@ const toEntries = (records: readonly Named[]): UploadEntry[] =>
 /** As the server refuses a single record whose body it has taken. */
 const tooLong = ({ modelName, record }: Named): BatchReply => ({
   refusals: new Map([[modelName, new Refusals([{ id: record._id as string, refused: 'tooLong' }])]]),
+  redated: {},
   needsRefresh: false,
 });

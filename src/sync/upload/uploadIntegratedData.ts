@@ -4,11 +4,11 @@ import { toast } from '#core/ports.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { askKnownServer } from '#sync/run/askKnownServer.ts';
 import { collectBatchUploadData, countAllUnsyncedData, type UploadEntry } from './collectBatchUploadData.ts';
-import { failedItems, Refusals } from './markUploaded.ts';
+import { type BatchReply, failedItems, redated, Refusals } from './markUploaded.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
 import { SYNC_CONSTANTS } from '#sync/SYNC_CONSTANTS.ts';
 import { nextTurn, type SyncRun } from '#sync/run/SyncRun.ts';
-import { type BatchReply, uploadBatch } from './uploadBatch.ts';
+import { uploadBatch } from './uploadBatch.ts';
 
 export interface UploadResult {
   /** The server holds newer versions of what was sent: a download is due. */
@@ -30,6 +30,7 @@ const uploadReply = v.object({
       v.string(),
       v.object({
         failedItems,
+        redated,
         needsRefresh: v.nullish(v.boolean()),
         /** What the user wrote in a list that they have lost meanwhile lies in their inbox now. */
         isKeptInInbox: v.nullish(v.boolean()),
@@ -98,6 +99,7 @@ async function send(run: SyncRun, entries: readonly UploadEntry[]): Promise<Batc
     toast.info({ text1: '清单已被删除或移除', text2: '你在其中写的内容已移到收集箱' });
   return {
     refusals: new Map(models.map(([name, model]) => [name, new Refusals(model.failedItems)])),
+    redated: Object.assign({}, ...models.map(([, model]) => model.redated)) as Record<string, string>,
     needsRefresh: [reply, ...models.map(([, model]) => model)].some((part) => part.needsRefresh),
   };
 }

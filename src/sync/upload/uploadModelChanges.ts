@@ -2,13 +2,13 @@
 import * as v from 'valibot';
 import { askKnownServer } from '#sync/run/askKnownServer.ts';
 import { newRoom, serializeModelData, unsyncedRecords, type UploadEntry } from './collectBatchUploadData.ts';
-import { failedItems, Refusals } from './markUploaded.ts';
+import { type BatchReply, failedItems, redated, Refusals } from './markUploaded.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
 import type { SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
-import { type BatchReply, uploadBatch } from './uploadBatch.ts';
+import { uploadBatch } from './uploadBatch.ts';
 
-const uploadReply = v.object({ success: v.optional(v.boolean(), false), failedItems });
+const uploadReply = v.object({ success: v.optional(v.boolean(), false), failedItems, redated });
 
 export async function uploadModelChanges(run: SyncRun, modelName: string): Promise<void> {
   let rest: readonly SyncedRecord[] = unsyncedRecords(run.database, modelName, run.clock.now());
@@ -40,5 +40,6 @@ const sendBy =
     const reply = v.parse(uploadReply, answer);
     // Those behind these still get their turn.
     if (!reply.success) return null;
-    return { refusals: new Map([[modelName, new Refusals(reply.failedItems)]]), needsRefresh: false };
+    const refusals = new Map([[modelName, new Refusals(reply.failedItems)]]);
+    return { refusals, redated: reply.redated, needsRefresh: false };
   };
