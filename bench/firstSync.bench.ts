@@ -5,6 +5,7 @@ import type { RunningServer } from '../e2e/tools/startServer.ts';
 import { newRecord } from '../server/storage/newRecord.ts';
 import { Task } from '../src/core/schema/Task.ts';
 import type { Figure } from './Figure.ts';
+import { mainTasks, record, type TraceEvent } from './tools/mainThread.ts';
 import { openTestPage } from './tools/openTestPage.ts';
 
 export const name = 'First sync, 10,000 tasks';
@@ -48,51 +49,37 @@ function timeDownload(page: Page): Promise<number> {
   });
 }
 
-/** One line of a recording; times in microseconds. */
-interface TraceEvent {
-  name: string;
-  pid: number;
-  tid: number;
-  ts: number;
-  /** Processor time, which doesn't grow on a busy machine. */
-  tdur?: number;
-  args: { name?: string; data?: { requestId?: string; url?: string; encodedDataLength?: number } };
-}
-
 /** Milliseconds that the page was busy at a stretch once the first tasks were there. */
-function longestTask(recording: Buffer): number {
-  const { traceEvents: events } = JSON.parse(recording.toString()) as { traceEvents: TraceEvent[] };
+function longestTask(events: readonly TraceEvent[]): number {
   const named = (name: string) => events.filter((event) => event.name === name);
   const questions = named('ResourceSendRequest').filter(({ args }) => args.data?.url?.endsWith(DOWNLOAD));
   const ids = new Set(questions.map(({ args }) => args.data?.requestId));
   const isFull = ({ args: { data } }: TraceEvent) =>
     ids.has(data?.requestId) && data!.encodedDataLength! > 10_000;
   const start = named('ResourceFinish').find(isFull)!.ts;
-  const pages = named('thread_name').filter(({ args }) => args.name === 'CrRendererMain');
-  const tasks = named('RunTask').filter(
-    ({ pid, tid, ts }) => ts >= start && pages.some((page) => page.pid === pid && page.tid === tid),
-  );
-  if (tasks.length === 0) throw new Error('the recording holds no tasks');
+  const tasks = mainTasks(events).filter(({ ts }) => ts >= start);
   return Math.max(...tasks.map(({ tdur = 0 }) => tdur)) / 1000;
 }
 
 export async function run(): Promise<Figure[]> {
   const phone = await openTestPage('app');
   const { page, server } = phone;
-  const browser = page.context().browser()!;
   try {
     await enterApp(page, server.url);
     addTasks(server);
     const download = timeDownload(page);
-    await browser.startTracing(page, {
-      categories: ['devtools.timeline', 'disabled-by-default-devtools.timeline'],
+    const events = await record(page, async () => {
+      await page.evaluate(() => window.app.resetData());
+      await download;
     });
-    await page.evaluate(() => window.app.resetData());
-    const time = await download;
-    const longest = longestTask(await browser.stopTracing());
     return [
-      { label: 'records a second', value: (TASKS / time) * 1000, unit: '', atLeast: 1000 },
-      { label: 'longest wait of a tap, in processor time', value: longest, unit: 'ms', atMost: 100 },
+      { label: 'records a second', value: (TASKS / (await download)) * 1000, unit: '', atLeast: 1000 },
+      {
+        label: 'longest wait of a tap, in processor time',
+        value: longestTask(events),
+        unit: 'ms',
+        atMost: 100,
+      },
     ];
   } finally {
     await phone.close();

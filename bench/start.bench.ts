@@ -6,30 +6,12 @@ import type { Page } from '@playwright/test';
 import { enterApp } from '../e2e/tools/enterApp.ts';
 import { type Figure, median } from './Figure.ts';
 import { openTestPage } from './tools/openTestPage.ts';
+import { starter } from './tools/timeStart.ts';
 
 export const name = 'Second start, 10,000 tasks';
 
 const TASKS = 10_000;
 const ROUNDS = 7;
-
-/** Tells when the home tab is first drawn with its tasks. Lists fill themselves while a frame is made, so it looks after each. */
-function watchForTasks(): void {
-  const look = () => {
-    if (document.querySelector('[data-testid="task-row"]') && !document.getElementById('splash')) {
-      console.log(`shown ${performance.now()}`);
-    } else requestAnimationFrame(() => setTimeout(look));
-  };
-  look();
-}
-
-/** Listens only: any question to the page would run scripts of the test tool amid the start. */
-async function start(page: Page): Promise<number> {
-  const [message] = await Promise.all([
-    page.waitForEvent('console', (entry) => entry.text().startsWith('shown')),
-    page.reload({ waitUntil: 'commit' }),
-  ]);
-  return Number(message.text().slice('shown'.length));
-}
 
 /** Compressed, in kB: the scripts that the page has asked for until now. What the service worker hands out is not compressed. */
 async function scriptSize(page: Page, appFolder: string): Promise<number> {
@@ -45,9 +27,9 @@ export async function run(): Promise<Figure[]> {
   try {
     await enterApp(page, server.url);
     await page.evaluate((count) => window.app.addManyTasks(count), TASKS);
-    await page.addInitScript(watchForTasks);
+    const start = await starter(page);
     const times: number[] = [];
-    while (times.length < ROUNDS) times.push(await start(page));
+    while (times.length < ROUNDS) times.push(await start());
     return [
       { label: 'until the tasks show', value: median(times), unit: 'ms', atMost: 100 },
       { label: 'script, compressed', value: await scriptSize(page, appFolder), unit: 'kB', atMost: 600 },

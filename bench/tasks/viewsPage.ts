@@ -6,6 +6,8 @@ import { endOfDay, formatDateToYMD, moveDays, startOfDay } from '#core/dates/day
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { FilterType } from '#core/records/taskFilters.ts';
 import { Task } from '#core/schema/Task.ts';
+import { device } from '#platform/device/device.ts';
+import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { DatabaseProvider } from '#platform/objectdb/useDatabase.ts';
 import { useExpiredTask, useExpiredTaskCount } from '#tasks/observers/useExpiredTask.ts';
 import { useRecurringTask } from '#tasks/observers/useRecurringTask.ts';
@@ -15,7 +17,6 @@ import {
   useTasksWithStartAndEndDate,
   useTaskWithMonth,
 } from '#tasks/observers/useTasksWithDays.ts';
-import { taskNotificationPort } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { fillWithTasks } from './fillWithTasks.ts';
 
@@ -28,7 +29,7 @@ declare global {
 
 const MONTH_GRID = 42;
 
-taskNotificationPort.fill({ update: () => Promise.resolve(''), cleanById: () => Promise.resolve() });
+device.fill(createMemoryDevice());
 const database = await fillWithTasks({ tasks: 10_000, rules: 200, days: 730 });
 const task_result = activeObjects(database, Task);
 const today = startOfDay(new Date());

@@ -105,6 +105,13 @@ const handles = {
   restart: (): void => appEvents.emit(EVENT_REFRESH_APP),
   /** Deletes this device's data and downloads it anew. */
   resetData: async (): Promise<boolean> => (await syncHandler.resetAndSync({ forceSync: true })).success,
+  isSyncing: (): boolean => syncHandler.isSyncInProgress(),
+  /** How many records of each class this device has. */
+  countRecords(): Record<string, number> {
+    const { realm } = currentOwner();
+    const stored = realm.schema.filter(({ embedded }) => !embedded);
+    return Object.fromEntries(stored.map((model) => [model.modelName, realm.objects(model).length]));
+  },
   changeSettings: (changes: Changes<Preference>): boolean => savePreference(changes),
   signOut: (): Promise<void> => session.logoutUser(),
   /** `when` is "YYYY-MM-DD HH:mm", a bare day or null; gives the task's id. */

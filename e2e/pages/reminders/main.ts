@@ -9,7 +9,7 @@ import type { NotificationPress } from '#platform/device/Notifications.ts';
 import { shownNotifications, startServiceWorker } from '#platform/device/browser/serviceWorker.ts';
 import { updateTaskStatusPure, updateTimeOnly } from '#tasks/recurring/changeTask.ts';
 import { checkedAndCleanNotification } from '#tasks/reminders/checkReminderInMonth.ts';
-import { getAllNoti, installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
+import { getAllNoti } from '#tasks/reminders/taskNotifications.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 
 const presses: NotificationPress[] = [];
@@ -49,7 +49,6 @@ declare global {
 void startServiceWorker();
 device.fill(await createBrowserDevice());
 device.notifications.onPress((press) => presses.push(press));
-installTaskNotificationPort();
 installSession();
 await openTestRealm();
 await navigator.serviceWorker.ready;

@@ -3,7 +3,6 @@ import '../app/main.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { Task } from '#core/schema/Task.ts';
-import { systemClock } from '#sync/run/Clock.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 import { watchedTransport } from '#sync/run/watchedTransport.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
@@ -17,7 +16,7 @@ const handles = {
     SharedCommon.realm ? activeObjects(SharedCommon.realm, Task).items.map(({ title }) => title) : [],
   /** The way of the engine's calls, with less patience. Resolves to the text of the answer or of the error. */
   send: (address: string, body: string, longestSilence: number): Promise<string> =>
-    watchedTransport(systemClock, longestSilence)(address, { method: 'POST', body }).then(
+    watchedTransport(address, { method: 'POST', body }, longestSilence).then(
       (answer) => answer.text(),
       String,
     ),

@@ -1,6 +1,6 @@
 // The AI review of a week on the page of its journal: having one written, watching it, sharing it.
 import { observer } from 'mobx-react-lite';
-import { Suspense, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { dateFromDateOnly, moveDays } from '#core/dates/day.ts';
 import { countReviews, REVIEWS_PER_WEEK } from '#core/records/reviewAllowance.ts';
 import { hasAiReview } from '#core/records/weekJournal.ts';
@@ -102,16 +102,14 @@ export const WeekReviewSection = observer(function WeekReviewSection({
         onShare={() => share(toReviewItem(note))}
       />
       {reveal && !isLocked && (
-        <Suspense>
-          <ReviewRevealAnimation
-            review={reveal.item}
-            filmItems={items}
-            loading={reveal.item === null}
-            loadingText={reveal.caption}
-            onClose={() => flow.close()}
-            onShare={shared ? () => share(shared) : undefined}
-          />
-        </Suspense>
+        <ReviewRevealAnimation
+          review={reveal.item}
+          filmItems={items}
+          loading={reveal.item === null}
+          loadingText={reveal.caption}
+          onClose={() => flow.close()}
+          onShare={shared ? () => share(shared) : undefined}
+        />
       )}
     </>
   );

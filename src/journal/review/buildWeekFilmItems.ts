@@ -7,11 +7,11 @@ import { daysFrom, listWeekTasks } from '#core/records/weekTasks.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
-import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import { cutText } from '#core/texts.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
+import { queryDateRecordsInRange } from '#tasks/recurring/virtualOccurrences.ts';
 import type { WeekCounts } from './ReviewItem.ts';
 
 interface TaskFilmItem {
@@ -32,7 +32,7 @@ export function buildWeekFilmItems(database: Database, user: User, weekStart: st
   const days = daysFrom(weekStart);
   const lastDay = days.at(-1)!;
   const ownTasks = activeObjects(database, Task).filtered('createdBy == $0 AND status != 9', user);
-  const marks = activeObjects(database, RecurringTaskDateRecord);
+  const marks = Map.groupBy(queryDateRecordsInRange(weekStart, lastDay), (mark) => mark.recurringTaskId);
   const tasks = listWeekTasks(
     {
       tasks: filterBy(
@@ -40,7 +40,7 @@ export function buildWeekFilmItems(database: Database, user: User, weekStart: st
         dateRangeFilter(dateFromDateOnly(weekStart), endOfDay(dateFromDateOnly(lastDay))),
       ),
       rules: activeObjects(database, RecurringTask).filtered('createdBy == $0', user),
-      marksOf: (ruleId) => marks.filtered('recurringTaskId == $0', ruleId),
+      marksOf: (ruleId) => marks.get(ruleId) ?? [],
     },
     weekStart,
   );

@@ -7,10 +7,10 @@ import css from '#ui/settings/settingsPage.module.css';
 import { BaseStore } from '#services/BaseStore.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { useStores } from '#services/useStores.ts';
+import { tellWhereToAllow } from '#tasks/reminders/ringPermission.ts';
 import { getNotificationStatus } from '#tasks/reminders/taskNotifications.ts';
 import { SwitchCell } from '#ui/controls/SwitchCell.tsx';
 import { IconFont } from '#ui/icons/IconFont.tsx';
-import { showToastInfo } from '#ui/overlays/showToast.ts';
 import ownCss from './Notification.module.css';
 
 export const Notification = screenObserver(
@@ -55,7 +55,7 @@ function PermissionSwitch() {
       return;
     }
     setIsAllowed(false);
-    showToastInfo({ text1: '请在浏览器设置中允许通知' });
+    tellWhereToAllow();
   };
   return (
     <SettingGroup style={{ marginTop: 16 }}>

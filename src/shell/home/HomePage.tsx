@@ -1,6 +1,6 @@
 // The first tab, and the pages that the drawer chooses between.
 import { observer } from 'mobx-react-lite';
-import { Suspense, useLayoutEffect, type ComponentType } from 'react';
+import { useLayoutEffect, type ComponentType } from 'react';
 import { HomeDrawerType, type HomeDrawerPage } from '#core/constants.ts';
 import { TodayTaskListTabs } from '#home/days/TodayTaskListTabs.tsx';
 import { HomeEisenhower } from '#home/quadrants/HomeEisenhower.tsx';
@@ -34,11 +34,7 @@ const HomeContent = observer(function HomeContent() {
   useLayoutEffect(() => drawer.setSwipeEnabled(isFocused), [drawer, isFocused]);
   const { drawerType, listId } = drawer;
   const Page = homePages[drawerType.type];
-  return (
-    <Suspense fallback={null}>
-      <Page key={listId ?? drawerType.type} page={drawerType} />
-    </Suspense>
-  );
+  return <Page key={listId ?? drawerType.type} page={drawerType} />;
 });
 
 const ListPage = ({ page: { data, initShowActionModal } }: { page: HomeDrawerPage }) => (

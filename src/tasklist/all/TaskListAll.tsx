@@ -1,4 +1,5 @@
 // Every task of the user, the latest first, day by day.
+import { untracked } from 'mobx';
 import { useMemo } from 'react';
 import { Virtualizer } from 'virtua';
 import { TaskType } from '#core/dates/getDateStr.ts';
@@ -32,7 +33,11 @@ export const TaskListAll = screenObserver(
       activeObjects(realm, Task).filtered('createdBy == $0', user).sorted('time', true),
     );
     const rows = useSteady(
-      useMemo(() => groupByDay(tasks).flatMap(({ title, data }) => [title, ...data]), [tasks]),
+      // The collection tells of every change: this page need not follow each task besides.
+      useMemo(
+        () => untracked(() => groupByDay(tasks)).flatMap(({ title, data }) => [title, ...data]),
+        [tasks],
+      ),
     );
     return (
       <div className={`scroller ${css.list}`}>

@@ -71,11 +71,11 @@ function byCategory(tasks: Tasks, listId: string | null, subListId?: string | nu
   return subListId === undefined ? inList : inList.filtered('subCategoryId==$0', subListId);
 }
 
-/** The user's own open tasks outside series that were due before today. */
+/** The user's own open tasks outside series that were due before today. Of years of tasks few are open, so those are looked for first. */
 const expired = (tasks: Tasks, user: User | null, now = new Date()): Tasks =>
   filterBy(
-    tasks,
-    andCond(expiredFilter(now), cond('createdBy==$0 AND recurringTaskId==null', user), unfinishedFilter),
+    filteredUnFinishedTask(tasks),
+    andCond(expiredFilter(now), cond('createdBy==$0 AND recurringTaskId==null', user)),
   );
 
 /** Counts a rule once, however many of its occurrences are overdue. */
@@ -93,8 +93,8 @@ const recurringUpcoming = (tasks: Tasks, ruleId: string, now = new Date()): Task
 /** One look at all stored occurrences, however many rules there are. Days that nobody has touched come from the rules. */
 function recurringWithOverdue(rules: Rules, tasks: Tasks, now = new Date()): RecurringTask[] {
   const overdue = filterBy(
-    tasks,
-    andCond(expiredFilter(now), cond('recurringTaskId != null'), unfinishedFilter),
+    filteredUnFinishedTask(tasks),
+    andCond(expiredFilter(now), cond('recurringTaskId != null')),
   );
   const ruleIds = ruleIdsOf(overdue.current());
   const today = startOfDay(now);

@@ -10,12 +10,11 @@ import {
   readBatch,
   type Renewal,
   toBatches,
+  VERSION,
 } from './journal.ts';
 import type { WindowLock } from './windowLock.ts';
 
 const JOURNAL = 'journal';
-/** Builds that know only version 1 can't read tables, and would take them for damage. */
-const VERSION = 2;
 /** Milliseconds after each failed attempt to read a part: a storage in trouble is often back at once. */
 const READ_PAUSES = [300, 1000, 0];
 

@@ -56,8 +56,8 @@ test('a journal in good shape is left alone', () => {
 });
 
 test('single entries, as earlier versions stored them, are read and written anew', () => {
-  const stored = Array.from({ length: 1000 }, (_, n) => entry(n, n % 3 ? n : null));
-  const parts = [0, 200, 400, 600, 800].map((start) => stored.slice(start, start + 200));
+  const stored = Array.from({ length: 4000 }, (_, n) => entry(n, n % 3 ? n : null));
+  const parts = [0, 800, 1600, 2400, 3200].map((start) => stored.slice(start, start + 800));
   const old = parts.map((part, key) => ({ key, ...readBatch(part) }));
   expect(present(old)).toEqual(stored.filter(([, , row]) => row !== null));
   const renewed = renew(old);

@@ -9,6 +9,12 @@ export interface Batch {
   readonly tables: readonly Table[];
 }
 
+/**
+ * Of the form in which data is stored. Older builds refuse what is newer than they are, with a "VersionError": they would take it for
+ * damage. Those that know only version 1 can't read tables.
+ */
+export const VERSION = 2;
+
 /** Batches to remove, and the entries to append in their place. */
 export interface Renewal {
   readonly removed: readonly number[];
@@ -16,10 +22,10 @@ export interface Renewal {
 }
 
 /**
- * Records in a full batch; one with fewer is small. Chromium keeps values above 64 kB in files of their own, which it reads
- * several times faster.
+ * Records in a full batch; one with fewer is small. Chromium keeps large values in files of their own, which it reads several times
+ * faster; it packs them first, so that a thousand records are often too few for that.
  */
-const FULL_BATCH = 1000;
+const FULL_BATCH = 4000;
 const MOST_SMALL_BATCHES = 100;
 
 /** What is to be stored: one value for each batch. */
