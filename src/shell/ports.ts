@@ -5,15 +5,16 @@ import { queryModel } from '#core/records/recordLayer.ts';
 import { User } from '#core/schema/User.ts';
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import { AutoUploadManager } from '#sync/triggers/AutoUploadManager.ts';
-import { systemClock } from '#sync/run/Clock.ts';
 import { SyncErrorLogUtils } from '#sync/errorLog/ErrorLog.ts';
 import { OpenListCleanupManager } from '#sync/OpenListCleanupManager.ts';
 import { returnLost } from '#sync/run/returnLost.ts';
+import { nextTurn } from '#sync/run/SyncRun.ts';
 import { syncServices } from '#sync/run/syncServices.ts';
 import { watchedTransport } from '#sync/run/watchedTransport.ts';
 import { alignCopies } from '#tasks/recurring/alignCopies.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
-import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
+import { tellIfRefused } from '#tasks/reminders/ringPermission.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { ensureAppliedOfficialThemes } from '#themes/market/themeMarket.ts';
 import { showToastError, showToastInfo, showToastSuccess } from '#ui/overlays/showToast.ts';
 import { getPalette } from '#ui/theme/palettes.ts';
@@ -27,7 +28,7 @@ export function fillPorts(): void {
   palettes.fill({ getPalette });
   databaseNotices.fill(noticesToUser);
   installSession();
-  installTaskNotificationPort();
+  taskEvents.on(tellIfRefused);
   navigation.fill({
     // Lower layers don't know the table of routes.
     navigate: (name, params) => rootNavigation.dispatch({ type: 'NAVIGATE', target: { name, params } }),
@@ -39,7 +40,7 @@ export function fillPorts(): void {
   syncServices.fill({
     postSyncSteps: [
       checkedAndCleanNotification,
-      async ({ database }) => alignCopies(database),
+      (run) => alignCopies(run.database, () => nextTurn(run)),
       ({ database, userId }) =>
         checkReminderInMonth(database, queryModel(User, userId, { realm: database }), true),
       refreshReminders,
@@ -48,6 +49,6 @@ export function fillPorts(): void {
       async (run) => void returnLost(run),
     ],
     reports: SyncErrorLogUtils,
-    transport: watchedTransport(systemClock),
+    transport: watchedTransport,
   });
 }

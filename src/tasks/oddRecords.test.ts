@@ -54,7 +54,7 @@ async function lookAtAll(): Promise<void> {
     getTasksForRecurringTaskInRange(rule, tasks, new Date(2025, 0, 1), new Date(2025, 11, 31));
   }
   TaskQuery.expiredCount(tasks, rules, user);
-  alignCopies(realm);
+  await alignCopies(realm);
   await checkReminderInMonth(realm, user, true);
   await ringSeriesAhead(realm, user._id);
 }

@@ -3,7 +3,8 @@ import { queryTaskDoc, updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Anniversary } from '#core/schema/Anniversary.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
+import { fillRingingDevice } from '#tasks/testing/ringing.ts';
+import { addTask } from '#tasks/testing/taskFixtures.ts';
 import {
   createAnniversaryDoc,
   deleteAnniversary,
@@ -16,7 +17,7 @@ let realm: TestRealm['realm'];
 
 beforeEach(async () => {
   ({ realm } = await openTestRealm());
-  fillNotificationPort();
+  await fillRingingDevice();
 });
 
 const add = (fields: { taskid?: string } = {}): Anniversary =>

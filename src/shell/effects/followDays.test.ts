@@ -7,7 +7,6 @@ import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
-import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { addSeries } from '#tasks/testing/taskFixtures.ts';
 import { followDays } from './followDays.ts';
@@ -40,7 +39,6 @@ test('a daily reminder rings for weeks on a device that lies open without a netw
   device.fill(phone);
   const { user } = await openTestRealm();
   fillSession(() => user._id);
-  installTaskNotificationPort();
   // It never rejects, and gives no sign of what came of it.
   vi.spyOn(syncHandler, 'sync').mockResolvedValue();
   const reminderConfig = { type: 1, data: 0 };

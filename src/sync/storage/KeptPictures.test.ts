@@ -2,10 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { newObjectId } from '#platform/objectdb/objectId.ts';
-import { KeptPictures, keptPictures } from './KeptPictures.ts';
-import { PendingPictures } from './PendingPictures.ts';
-import { UploadType } from './UploadType.ts';
+import { KeptPictures } from './KeptPictures.ts';
 
 const FOLDER = '/caches/pictures';
 /** Of the server. */
@@ -81,35 +78,4 @@ test('a save that fails for another reason leaves most copies where they are', a
   await expect(kept.makeRoomFor(() => Promise.reject(new Error('closed')))).rejects.toThrow('closed');
   kept = new KeptPictures();
   expect([await find(0), await find(99)]).toEqual([undefined, '99']);
-});
-
-test('photos that wait for a network leave room for texts', async () => {
-  const sizes = new Map<string, number>();
-  const { files } = memory;
-  const [write, remove] = [files.writeBlob.bind(files), files.remove.bind(files)];
-  files.writeBlob = async (path, content) => {
-    const used = [...sizes.values()].reduce((sum, size) => sum + size, content.size);
-    if (used > 20_000_000) throw new Error('full');
-    sizes.set(path, content.size);
-    await write(path, content);
-  };
-  files.remove = async (path) => {
-    sizes.delete(path);
-    await remove(path);
-  };
-  const pending = new PendingPictures('65f1a2b3c4d5e6f708192a3b');
-  const photo = new Blob([new Uint8Array(1_000_000)]);
-  const keepPhoto = (number: number) =>
-    pending.keep(
-      { type: UploadType.task, oid: newObjectId(), imgName: `1_${number}.jpg`, isDrawn: false },
-      photo,
-    );
-  const results = await Promise.allSettled(Array.from({ length: 30 }, (_, number) => keepPhoto(number)));
-  expect(results.filter(({ status }) => status === 'fulfilled')).toHaveLength(15);
-
-  const save = () => files.writeBlob('/documents/texts', new Blob([new Uint8Array(3_000_000)]));
-  await keptPictures.makeRoomFor(save, true);
-  expect(await pending.list()).toHaveLength(15);
-  // What is free now is theirs.
-  await expect(keepPhoto(30)).rejects.toThrow('full');
 });

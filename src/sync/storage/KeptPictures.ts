@@ -4,6 +4,7 @@ import { loadAddress } from '#core/api/imageAddresses.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
 import { device } from '#platform/device/device.ts';
+import { writeWithRoom } from './writeWithRoom.ts';
 
 /** In pixels. */
 interface Size {
@@ -32,11 +33,6 @@ interface FoundCopy {
 const MOST_COPIES = 400;
 /** Copies that go together when there is no room. */
 const AT_ONCE = 40;
-/** Together they leave room for any photo. What fails all the same fails for another reason, and the other copies stay. */
-const MOST_ROUNDS = 2;
-
-/** Holds room free for texts: a file of so many bytes among the copies. */
-const ROOM_FOR_TEXTS = { name: 'room-for-texts', size: 5_000_000 };
 
 const FILE_NAME = /^(\d+)_(\d+)x(\d+)_(.+)$/;
 
@@ -52,18 +48,15 @@ function isEnough({ width, height }: Size, address: string): boolean {
   return pixels !== undefined && (side === 'w' ? width : height) >= Number(pixels);
 }
 
-const folder = () => `${device.files.cachesFolder}/pictures`;
-
-const roomPath = () => `${folder()}/${ROOM_FOR_TEXTS.name}`;
+export const picturesFolder = () => `${device.files.cachesFolder}/pictures`;
 
 const pathOf = (key: string, { turn, width, height }: KeptCopy) =>
-  `${folder()}/${turn}_${width}x${height}_${key}`;
+  `${picturesFolder()}/${turn}_${width}x${height}_${key}`;
 
 export class KeptPictures {
   /** By key, the oldest first. */
   readonly #copies = new Map<string, KeptCopy>();
   #lastTurn = 0;
-  #holdsRoom = false;
   #isRead: Promise<void> | null = null;
 
   /** What can be shown at once. `address`: what an image element would load; any size that is there does for it. */
@@ -117,40 +110,13 @@ export class KeptPictures {
     if (known) await this.#forget(key, known);
   }
 
-  /** Tries again when it fails and something can make room for it: copies, and for texts also what is held for them. */
-  async makeRoomFor<T>(write: () => Promise<T>, isText = false): Promise<T> {
-    for (let round = 0; ; round++) {
-      try {
-        return await write();
-      } catch (error) {
-        const hasMore = round < MOST_ROUNDS && (await (isText ? this.makeRoom() : this.#removeOldest()));
-        if (!hasMore) throw error;
-      }
-    }
-  }
-
-  /**
-   * For what the server lacks, before it is written: photos would fill the device to the last byte, and then no word could be saved.
-   * Rejects when there isn't even room for texts.
-   */
-  async holdRoomForTexts(): Promise<void> {
-    await this.#read();
-    if (this.#holdsRoom) return;
-    await device.files.writeBlob(roomPath(), new Blob([new Uint8Array(ROOM_FOR_TEXTS.size)]));
-    this.#holdsRoom = true;
-  }
-
-  /** For texts. False when nothing is left on the device that could go. */
-  async makeRoom(): Promise<boolean> {
-    if (await this.#removeOldest()) return true;
-    if (!this.#holdsRoom) return false;
-    this.#holdsRoom = false;
-    await device.files.remove(roomPath());
-    return true;
+  /** For a picture that the server lacks: tries again when it fails and copies can make room for it. */
+  makeRoomFor<T>(write: () => Promise<T>): Promise<T> {
+    return writeWithRoom(write, () => this.removeOldest());
   }
 
   /** False when no copy is left on the device. */
-  async #removeOldest(): Promise<boolean> {
+  async removeOldest(): Promise<boolean> {
     await this.#read();
     const oldest = [...this.#copies].filter(([, { isStored }]) => isStored).slice(0, AT_ONCE);
     const remove = async ([key, copy]: [string, KeptCopy]) => {
@@ -165,8 +131,7 @@ export class KeptPictures {
 
   async removeAll(): Promise<void> {
     this.#copies.clear();
-    this.#holdsRoom = false;
-    await device.files.remove(folder());
+    await device.files.remove(picturesFolder());
   }
 
   /** As the latest. */
@@ -206,8 +171,7 @@ export class KeptPictures {
   async #readNames(): Promise<void> {
     const { files } = device;
     try {
-      const names = (await files.exists(folder())) ? await files.list(folder()) : [];
-      this.#holdsRoom = names.includes(ROOM_FOR_TEXTS.name);
+      const names = (await files.exists(picturesFolder())) ? await files.list(picturesFolder()) : [];
       const copies = names.flatMap((name) => {
         const [, turn, width, height, key] = FILE_NAME.exec(name) ?? [];
         return key ? [{ key, turn: Number(turn), width: Number(width), height: Number(height) }] : [];

@@ -2,6 +2,7 @@
 // killed or has no network, and copies of those that it has give way to them.
 import { device } from '#platform/device/device.ts';
 import { keptPictures } from './KeptPictures.ts';
+import { roomForTexts } from './RoomForTexts.ts';
 import type { UploadType } from './UploadType.ts';
 
 /** A picture's record, and its own name there. */
@@ -31,7 +32,7 @@ export class PendingPictures {
     const path = this.pathOf(key);
     await keptPictures.makeRoomFor(async () => {
       // What is drawn takes the place of a larger photo.
-      if (!key.isDrawn) await keptPictures.holdRoomForTexts();
+      if (!key.isDrawn) await roomForTexts.hold();
       await device.files.writeBlob(path, picture);
     });
     return path;

@@ -3,7 +3,7 @@ import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { accountKey } from '#core/shared/StorageUtil.ts';
 import { device } from '#platform/device/device.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
-import { keptPictures } from './KeptPictures.ts';
+import { roomForTexts } from './RoomForTexts.ts';
 
 /** Pictures sent to the object storage on one day. */
 const MAX_USES_PER_DAY = 299;
@@ -59,8 +59,8 @@ async function readUsage(userId: string): Promise<UploadUsage> {
       return { ...usage, usesToday, canUse: usesToday < MAX_USES_PER_DAY };
     }
     // The day comes last: without it, the old count would still be the new day's.
-    await keptPictures.makeRoomFor(() => keyValue.set(countKey(userId), '0'), true);
-    await keptPictures.makeRoomFor(() => keyValue.set(dayKey(userId), today), true);
+    await roomForTexts.makeFor(() => keyValue.set(countKey(userId), '0'));
+    await roomForTexts.makeFor(() => keyValue.set(dayKey(userId), today));
     return usage;
   } catch (error) {
     SyncLogger.warn('【OSS】上传次数读取失败:', error);

@@ -9,7 +9,8 @@ import {
   TASK_HEADER_FUTURE,
   TASK_HEADER_TODAY,
 } from '#tasks/order/sectionIds.ts';
-import { addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
+import { fillRingingDevice } from '#tasks/testing/ringing.ts';
+import { addTask } from '#tasks/testing/taskFixtures.ts';
 import type { AnyTask } from '#tasklist/cell/AnyTask.ts';
 import { type DragSection, makePositionListFromSection } from './makePositionList.ts';
 import { makePositionInfoFromTask } from './positionInfo.ts';
@@ -56,7 +57,7 @@ test.each([
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 10, 8) });
-  fillNotificationPort();
+  await fillRingingDevice();
   await openTestRealm();
 });
 afterEach(() => vi.useRealTimers());

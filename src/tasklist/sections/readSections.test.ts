@@ -3,7 +3,8 @@ import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import { Remembered } from '#tasks/observers/Remembered.ts';
-import { addSeries, addTask, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
+import { fillRingingDevice } from '#tasks/testing/ringing.ts';
+import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
 import { readSections, tasksOf, type DatedSection, type ListScope } from './readSections.ts';
 
 const LIST = newObjectId();
@@ -13,7 +14,7 @@ let setup: TestRealm;
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 10, 23) });
-  fillNotificationPort();
+  await fillRingingDevice();
   setup = await openTestRealm();
 });
 afterEach(() => vi.useRealTimers());

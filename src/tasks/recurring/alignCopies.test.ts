@@ -95,7 +95,7 @@ test.each<[there: string, here: string, expected: string, Change, Change]>([
 
   const both = await merged(engine.realm, other);
   SharedCommon.updateRealm(both);
-  alignCopies(both);
+  await alignCopies(both);
   expect(shown()).toBe(expected);
 });
 
@@ -104,7 +104,7 @@ const checkItem = (subId: string, title: string): CheckItem => {
   return { subId, title, status: 1, createdAt: now, updatedAt: now };
 };
 
-test('a day that an earlier version has stored as well has each item once, with its tick and its new title', () => {
+test('a day that an earlier version has stored as well has each item once, with its tick and its new title', async () => {
   const subTasks = ['跑鞋', '水', '毛巾'].map((title, place) => checkItem(`${place}`.repeat(24), title));
   const { rule } = addSeries('2025-03-10 09:00', DAILY, { subTasks });
   const day = TaskService.materialize({ recurringTaskId: rule._id, date: '2025-03-12' });
@@ -119,7 +119,7 @@ test('a day that an earlier version has stored as well has each item once, with 
   ];
   runWrite(() => updateTaskDoc(day.data, { subTasks: [shoes!, { ...water!, status: 2 }, towel!, ...news] }));
   for (const _ of [1, 2]) {
-    alignCopies(engine.realm);
+    await alignCopies(engine.realm);
     expect(day.data.subTasks.map(({ title, status }) => `${title}${status}`)).toEqual([
       '跑鞋2',
       '热水2',
@@ -128,14 +128,14 @@ test('a day that an earlier version has stored as well has each item once, with 
   }
 });
 
-test('of two marks on a day the deletion stays', () => {
+test('of two marks on a day the deletion stays', async () => {
   const { rule } = addSeries('2025-03-10 09:00', DAILY);
   const day = new Date(2025, 2, 12);
   runWrite(() => {
     addDeriveDateToRecurringTaskDateRecord(rule, day);
     addDeleteDateToRecurringTaskDateRecord(rule, day);
   });
-  alignCopies(engine.realm);
+  await alignCopies(engine.realm);
   const marks = dateRecordsOf(rule._id).filter(({ dateOnly }) => dateOnly === '2025-03-12');
   expect(marks.map(({ type }) => type)).toEqual(['delete']);
 });

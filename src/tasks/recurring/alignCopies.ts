@@ -32,21 +32,26 @@ import { occurrenceDayOf, occurrenceOf, occurrencesOf, openDays } from './recurr
 
 /**
  * For after a complete sync: before, a copy that seems wrong may only wait for its series to arrive. A series that can't be
- * read is passed over.
+ * read is passed over. `pause`: what others do between two series, which may have thousands of days.
  */
-export function alignCopies(database: Database): void {
+export async function alignCopies(database: Database, pause = async (): Promise<void> => {}): Promise<void> {
   const occurrences = activeObjects(database, Task).filtered('recurringTaskId != null AND status != 9');
-  for (const [ruleId, tasks] of Map.groupBy(occurrences.items, ({ recurringTaskId }) => recurringTaskId!)) {
-    const rule = database.find(RecurringTask, ruleId);
-    if (!rule) continue;
-    try {
-      runWrite(() => {
-        mendFirstDay(rule);
-        alignSeries(database, rule, tasks, followedParts(database, rule));
-      }, database);
-    } catch (error) {
-      AppLogger.warn('【周期任务】无法更新已生成的任务', ruleId, error);
-    }
+  for (const ruleId of new Set(occurrences.items.map(({ recurringTaskId }) => recurringTaskId!))) {
+    alignRule(database, ruleId);
+    await pause();
+  }
+}
+
+function alignRule(database: Database, ruleId: string): void {
+  const rule = database.find(RecurringTask, ruleId);
+  if (!rule) return;
+  try {
+    runWrite(() => {
+      mendFirstDay(rule);
+      alignSeries(database, rule, occurrencesOf(database, ruleId), followedParts(database, rule));
+    }, database);
+  } catch (error) {
+    AppLogger.warn('【周期任务】无法更新已生成的任务', ruleId, error);
   }
 }
 

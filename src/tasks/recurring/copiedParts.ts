@@ -1,7 +1,6 @@
 // A stored occurrence copies its series, but for what users changed on that day. Each record tells when its parts were changed:
 // those of a copy lie before all time, and any edit beats them.
-import { FIRST_EDIT } from '#core/records/hashedId.ts';
-import { timesOf } from '#core/records/timesOf.ts';
+import { isGenerated, quietlyAfter, timesOf } from '#core/records/timesOf.ts';
 import { FRAME, partOf } from '#core/schema/recordParts.ts';
 import { Task } from '#core/schema/Task.ts';
 import { isOpen } from '#tasks/taskStatus.ts';
@@ -19,7 +18,7 @@ export function copiedParts(task: Task): (part: string) => boolean {
     task.generatedAt !== null &&
     Number(task.updatedAt) === Number(task.createdAt) &&
     Object.keys(task.changeTimes).length === 0;
-  return (part) => isOldCopy || timeOf(part) < FIRST_EDIT;
+  return (part) => isOldCopy || isGenerated(timeOf(part));
 }
 
 /** An open occurrence that nobody has touched. Its place in the day may have made room for another task. */
@@ -33,8 +32,7 @@ export const changeWithSeries = (task: Task, change: (task: Task) => void): void
   changeQuietly(task, change, copiedParts(task));
 
 /**
- * For what no user does to the day itself. Each changed part is a millisecond younger than before: that beats the version that it
- * was made on, and whatever a user does to the same part elsewhere beats both.
+ * For what no user does to the day itself: whatever a user does to the same part elsewhere counts more.
  */
 export function changeQuietly(
   task: Task,
@@ -46,7 +44,10 @@ export function changeQuietly(
   const times = Object.entries(task.changeTimes);
   const isTouched = times.some(([part, time]) => !isQuiet(part) && time > timeBefore(part));
   task.changeTimes = Object.fromEntries(
-    times.map(([part, time]) => [part, isQuiet(part) ? Math.min(time, timeBefore(part) + 1) : time]),
+    times.map(([part, time]) => [
+      part,
+      isQuiet(part) ? Math.min(time, quietlyAfter(timeBefore(part))) : time,
+    ]),
   );
-  if (!isTouched) task.updatedAt = new Date(timeBefore(FRAME) + 1);
+  if (!isTouched) task.updatedAt = new Date(quietlyAfter(timeBefore(FRAME)));
 }

@@ -8,7 +8,8 @@ import {
   type NewRecord,
   updateModel,
 } from '#core/records/recordLayer.ts';
-import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
+import { generatedId } from '#core/records/hashedId.ts';
+import { generatedStamps } from '#core/records/timesOf.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';

@@ -134,23 +134,24 @@ test('reopening a task reopens its check items, abandoning it leaves them', () =
   ]);
 });
 
-test('the notification follows the task: its time, its end, its return, its deletion', () => {
+test('the notification follows the task: its time, its end, its return, its deletion', async () => {
   const task = addTask('2025-03-07 09:00', { reminderConfig: TEN_MINUTES_BEFORE });
-  const rings = (change: () => void) => {
+  const ringsAfter = async (change: () => void) => {
     runWrite(change);
-    return setup.scheduled.get(task._id);
+    return (await setup.rings()).get(task._id);
   };
-  expect(setup.scheduled.get(task._id)).toEqual(new Date(2025, 2, 7, 8, 50));
+  expect((await setup.rings()).get(task._id)).toEqual(new Date(2025, 2, 7, 8, 50));
   const noon = new Date(2025, 2, 8, 12);
   const tenToNoon = new Date(2025, 2, 8, 11, 50);
-  expect(rings(() => updateTimeOnly(setup.realm, task, noon))).toEqual(tenToNoon);
-  expect(rings(() => updateTaskStatusPure(task, 3))).toBeUndefined();
-  expect(rings(() => updateTaskStatusPure(task, 1))).toEqual(tenToNoon);
-  expect(rings(() => deleteOneTask(setup.realm, task))).toBeUndefined();
+  expect(await ringsAfter(() => updateTimeOnly(setup.realm, task, noon))).toEqual(tenToNoon);
+  expect(await ringsAfter(() => updateTaskStatusPure(task, 3))).toBeUndefined();
+  expect(await ringsAfter(() => updateTaskStatusPure(task, 1))).toEqual(tenToNoon);
+  expect(await ringsAfter(() => deleteOneTask(setup.realm, task))).toBeUndefined();
 });
 
-test('a series rings for its stored occurrences, never for its master', () => {
+test('a series rings for its stored occurrences, never for its master', async () => {
   const { master } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: TEN_MINUTES_BEFORE });
-  expect(setup.scheduled.size).toBe(4);
-  expect(setup.scheduled.has(master._id)).toBe(false);
+  const rings = await setup.rings();
+  expect(rings.size).toBe(4);
+  expect(rings.has(master._id)).toBe(false);
 });

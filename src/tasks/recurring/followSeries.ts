@@ -3,7 +3,7 @@ import { startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { hashedId } from '#core/records/hashedId.ts';
 import { copyOfCheck, type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
-import { tickOf, timesOf } from '#core/records/timesOf.ts';
+import { quietlyAfter, tickOf, timesOf } from '#core/records/timesOf.ts';
 import { partOf, type TaskPart } from '#core/schema/recordParts.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -41,8 +41,10 @@ const CONTENT: Readonly<Record<TaskPart, ((task: Task | NewTask) => unknown) | n
 const READERS = Object.entries(CONTENT).flatMap(([part, read]) => (read ? { part, read } : []));
 const ALL = READERS.map(({ part }) => part);
 
-const differingParts = (task: Task, copy: NewTask): string[] =>
-  READERS.filter(({ read }) => !deepEqual(read(task), read(copy))).map(({ part }) => part);
+const differingParts = (task: Task, copy: NewTask, among: readonly string[] = ALL): string[] =>
+  READERS.filter(({ part, read }) => among.includes(part) && !deepEqual(read(task), read(copy))).map(
+    ({ part }) => part,
+  );
 
 /** Tells of the parts of an occurrence whether they follow its series. */
 export type Follows = (part: string) => boolean;
@@ -94,7 +96,7 @@ export const takeOut = (task: Task): void =>
   changeQuietly(task, () => updateTaskDoc(task, { ...outsideSeries, repeat: RepeatType.None }));
 
 function follow(task: Task, copy: NewTask, parts: readonly string[], follows: Follows): void {
-  const behind = differingParts(task, copy).filter((part) => parts.includes(part) && follows(part));
+  const behind = differingParts(task, copy, parts).filter(follows);
   if (behind.length === 0) return;
   // A new time brings a new place in the day.
   if (behind.includes(SCHEDULE)) behind.push(POSITION);
@@ -121,7 +123,7 @@ export function joinItems(task: Task, { subTasks }: Task): void {
     items.set(named.subId, { ...named, title: ownTitle, status });
     items.delete(placed.subId);
     // Later than its tick, which would bring it back.
-    gone[placed.subId] = Math.max(timeOf(placed.subId), timeOf(tickOf(placed.subId))) + 1;
+    gone[placed.subId] = quietlyAfter(Math.max(timeOf(placed.subId), timeOf(tickOf(placed.subId))));
   });
   if (items.size === task.subTasks.length) return;
   changeQuietly(task, () => updateTaskDoc(task, { subTasks: [...items.values()] }));

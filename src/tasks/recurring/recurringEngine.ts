@@ -2,7 +2,8 @@
 // days stay virtual. Everything here runs inside the caller's write transaction.
 import { formatDateToYMD, getDeviceTimezone, moveDays, startOfDay, toDate } from '#core/dates/day.ts';
 import { dayText, getStableTaskDate } from '#core/dates/taskDay.ts';
-import { generatedId, generatedStamps } from '#core/records/hashedId.ts';
+import { generatedId } from '#core/records/hashedId.ts';
+import { generatedStamps } from '#core/records/timesOf.ts';
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import type { NewTask } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';

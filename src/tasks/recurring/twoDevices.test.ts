@@ -9,14 +9,15 @@ import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import type { AnyModel } from '#platform/objectdb/schema.ts';
 import { runWrite } from '#tasks/runWrite.ts';
-import { addSeries, fillNotificationPort } from '#tasks/testing/taskFixtures.ts';
+import { fillRingingDevice } from '#tasks/testing/ringing.ts';
+import { addSeries } from '#tasks/testing/taskFixtures.ts';
 import { createNextTaskAndNow } from './recurringEngine.ts';
 
 const SERIES: AnyModel[] = [RecurringTask, RecurringTaskDateRecord, Task];
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  fillNotificationPort();
+  await fillRingingDevice();
 });
 afterEach(() => {
   vi.useRealTimers();

@@ -2,10 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { deleteOneTask, updateTaskStatusPure } from '#tasks/recurring/changeTask.ts';
+import { pendingNotifications } from '#tasks/testing/ringing.ts';
 import { type ReminderTest, setUpReminders } from '#tasks/testing/setUpReminders.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from './checkReminderInMonth.ts';
-import { cleanTaskNotification, getAllNoti } from './taskNotifications.ts';
+import { cleanTaskNotification } from './taskNotifications.ts';
 
 const TEN_BEFORE = { type: 1, data: 10 };
 
@@ -20,17 +21,14 @@ afterEach(() => vi.useRealTimers());
 
 const scan = (isForced = true) => checkReminderInMonth(setup.realm, setup.user, isForced);
 
-/** What another device changed comes without a call to the notification port. */
+/** What another device changed comes without an order to this one. */
 const change = (task: Task, changes: Parameters<typeof updateTaskDoc>[1]) =>
   setup.realm.write(() => updateTaskDoc(task, changes));
 
 const clock = (timestamp: number) => new Date(timestamp).toTimeString().slice(0, 5);
 
-/** Orders to the device run one after another, so this one comes when the others are done. */
-async function pending(): Promise<string[]> {
-  await cleanTaskNotification({ _id: 'none' });
-  return (await getAllNoti()).map(({ body, timestamp }) => `${body} ${clock(timestamp)}`).sort();
-}
+const pending = async (): Promise<string[]> =>
+  (await pendingNotifications()).map(({ body, timestamp }) => `${body} ${clock(timestamp)}`).sort();
 
 test('a task rings once at its minute and says which one it is', async () => {
   memory.notifications.alarmSounds = ['content://alarm/1'];

@@ -3,9 +3,11 @@ import { toast } from '#core/ports.ts';
 import { device, type SystemSettings } from '#platform/device/device.ts';
 import type { NotificationPermission } from '#platform/device/Notifications.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { taskEvents } from '#tasks/taskEvents.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { type ReminderTest, setUpReminders } from '#tasks/testing/setUpReminders.ts';
 import { addSeries, scheduleOf, whenFields } from '#tasks/testing/taskFixtures.ts';
+import { tellIfRefused } from './ringPermission.ts';
 
 const ON_TIME = { type: 1, data: 0 };
 const IN_BROWSER = ['请在浏览器设置中允许通知'];
@@ -30,6 +32,8 @@ const create = (reminderConfig = {}) => {
   if (!result.ok) throw new Error(result.message);
   return { id: result.data._id };
 };
+
+taskEvents.on(tellIfRefused);
 
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 

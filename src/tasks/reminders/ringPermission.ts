@@ -15,12 +15,15 @@ export async function askForPermission(): Promise<boolean> {
   }
 }
 
+/** Once it was refused, the app can't ask again. */
+export const tellWhereToAllow = (): void =>
+  toast.info({ text1: device.systemSettings ? '请在系统设置中允许通知' : '请在浏览器设置中允许通知' });
+
 /** Hears of all that the user does with tasks. */
 export function tellIfRefused(event: TaskEvent): void {
   if (!savesReminder(event)) return;
   void askForPermission().then((mayRing) => {
-    if (mayRing) return;
-    toast.info({ text1: device.systemSettings ? '请在系统设置中允许通知' : '请在浏览器设置中允许通知' });
+    if (!mayRing) tellWhereToAllow();
   });
 }
 

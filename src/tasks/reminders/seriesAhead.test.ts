@@ -6,6 +6,7 @@ import { RecurringService } from '#tasks/recurring/RecurringService.ts';
 import type { TaskRef } from '#tasks/TaskRef.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
+import { pendingNotifications } from '#tasks/testing/ringing.ts';
 import { type ReminderTest, setUpReminders } from '#tasks/testing/setUpReminders.ts';
 import { addSeries, scheduleOf } from '#tasks/testing/taskFixtures.ts';
 import { checkedAndCleanNotification, checkReminderInMonth } from './checkReminderInMonth.ts';
@@ -131,6 +132,5 @@ test('nothing comes back when the user signs out meanwhile', async () => {
     return 'granted';
   });
   await run;
-  await cleanTaskNotification({ _id: 'none' });
-  expect(await getAllNoti()).toEqual([]);
+  expect(await pendingNotifications()).toEqual([]);
 });

@@ -7,9 +7,7 @@ import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
-import { taskEvents } from '#tasks/taskEvents.ts';
-import { askForPermission, tellIfRefused } from './ringPermission.ts';
-import { taskNotificationPort } from './syncTaskNotificationAfterCommit.ts';
+import { askForPermission } from './ringPermission.ts';
 
 const CHANNEL = {
   id: 'TaskReminder',
@@ -56,16 +54,6 @@ export function followAccount(database: Database, userId: string): () => boolean
   const isKept = watchCancellation();
   return () =>
     isKept() && SharedCommon.realm === database && !database.isClosed && session.getUid() === userId;
-}
-
-/** Connects the task engine with them. Called once, before any screen shows. */
-export function installTaskNotificationPort(): void {
-  taskNotificationPort.fill({
-    update: (taskId, body, reminderDate, recurringTaskId) =>
-      updateTaskNotification({ _id: taskId, title: body, recurringTaskId }, reminderDate),
-    cleanById: cleanTaskNotificationById,
-  });
-  taskEvents.on(tellIfRefused);
 }
 
 /**

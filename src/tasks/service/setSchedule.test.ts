@@ -14,20 +14,20 @@ const TEN_MINUTES_BEFORE = { type: 1, data: 10 };
 
 const engine = setUpTasks('2025-03-07 08:00');
 
-test('a new time moves one occurrence alone and keeps its reminder while it has a clock time', () => {
+test('a new time moves one occurrence alone and keeps its reminder while it has a clock time', async () => {
   const { first, master } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: TEN_MINUTES_BEFORE });
   const ref = toTaskRef(first);
   const noon = { time: new Date(2025, 2, 7, 12), isWhole: false };
   TaskService.setTime(ref, noon);
   expect(storedTasks().slice(0, 2)).toEqual(['2025-03-07 12:00', '2025-03-08 09:00']);
-  expect(engine.scheduled.get(first._id)).toEqual(new Date(2025, 2, 7, 11, 50));
+  expect((await engine.rings()).get(first._id)).toEqual(new Date(2025, 2, 7, 11, 50));
   TaskService.setTime(ref, { ...noon, isWhole: true });
   expect([first.dateOnly, first.reminderConfig]).toEqual(['2025-03-07', {}]);
-  expect(engine.scheduled.has(first._id)).toBe(false);
+  expect((await engine.rings()).has(first._id)).toBe(false);
   expect(TaskService.setTime(toTaskRef(master), noon)).toMatchObject({ code: 'NOT_FOUND' });
 });
 
-test('a reminder needs a date', () => {
+test('a reminder needs a date', async () => {
   const [timed, undated] = [addTask('2025-03-08 09:00'), addTask(null)];
   expect(TaskService.setReminder(toTaskRef(undated), TEN_MINUTES_BEFORE)).toEqual({
     ok: true,
@@ -35,7 +35,7 @@ test('a reminder needs a date', () => {
   });
   expect(undated.reminderConfig).toEqual({});
   TaskService.setReminder(toTaskRef(timed), TEN_MINUTES_BEFORE);
-  expect(engine.scheduled).toEqual(new Map([[timed._id, new Date(2025, 2, 8, 8, 50)]]));
+  expect(await engine.rings()).toEqual(new Map([[timed._id, new Date(2025, 2, 8, 8, 50)]]));
   expect(engine.events).toMatchObject([{ taskId: timed._id, fields: ['reminderConfig'] }]);
 });
 

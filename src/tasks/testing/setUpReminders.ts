@@ -2,9 +2,8 @@
 import { vi } from 'vitest';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
 import { fillSession } from '#core/testing/fillSession.ts';
-import { device } from '#platform/device/device.ts';
-import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
-import { installTaskNotificationPort } from '#tasks/reminders/taskNotifications.ts';
+import type { MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import { fillRingingDevice } from './ringing.ts';
 
 export interface ReminderTest {
   setup: TestRealm;
@@ -16,11 +15,9 @@ export interface ReminderTest {
 /** The test gives the clock back: `vi.useRealTimers()`. */
 export async function setUpReminders(now: Date): Promise<ReminderTest> {
   vi.useFakeTimers({ toFake: ['Date'], now });
-  const memory = createMemoryDevice();
-  device.fill(memory);
+  const memory = await fillRingingDevice();
   const setup = await openTestRealm();
   const account = { uid: setup.user._id };
   fillSession(() => account.uid);
-  installTaskNotificationPort();
   return { setup, memory, account };
 }

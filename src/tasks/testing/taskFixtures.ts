@@ -13,25 +13,8 @@ import { createMasterTaskFromFirstTask } from '#tasks/recurring/createSeries.ts'
 import { createTaskDocEnhance } from '#tasks/recurring/createTask.ts';
 import { getRecurringTasks } from '#tasks/recurring/derivedTasks.ts';
 import { readOccurrences } from '#tasks/recurring/virtualOccurrences.ts';
-import { taskNotificationPort } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { sortTasks } from '#tasks/order/taskSort.ts';
-
-/** The notifications that are scheduled, by task id. */
-export function fillNotificationPort(): Map<string, Date> {
-  const scheduled = new Map<string, Date>();
-  taskNotificationPort.fill({
-    update: (taskId, _title, date) => {
-      scheduled.set(taskId, date);
-      return Promise.resolve(taskId);
-    },
-    cleanById: (taskId) => {
-      scheduled.delete(taskId);
-      return Promise.resolve();
-    },
-  });
-  return scheduled;
-}
 
 /** "2025-03-10 09:00" is a timed task, a bare day a whole one. */
 export function whenFields(when: string): { time: Date; isWhole: boolean } {

@@ -36,33 +36,53 @@ function controlOf(touched: Element): Element {
   return (control instanceof HTMLLabelElement && control.control) || control || touched;
 }
 
-const isUnchanged = (control: Element, last: Press): boolean =>
-  control === last.control && nameOf(control) === last.name;
-
-/** Of a text or picture, a double press may touch two parts. Two controls so close together are never meant so quickly. */
-function isPartOfSame(control: Element, last: Press): boolean {
-  if (control.matches(CONTROLS) && last.control.matches(CONTROLS)) return false;
-  const touched = document.elementFromPoint(last.x, last.y);
-  return touched !== null && isUnchanged(controlOf(touched), last);
-}
-
-/** "Back" closed its page and stands in the same place on the next one: several quick presses are meant. */
-const isBackAgain = (control: Element, { control: last }: Press): boolean =>
-  last.closest('[data-phase="leaving"]') !== null && nameOf(control) === nameOf(last);
-
 const nameOf = ({ ariaLabel, textContent }: Element): string | null => ariaLabel ?? textContent;
 
+/** What a press can be to the last one. `way`: the pixels between them. */
+type Case = (control: Element, last: Press, way: number) => boolean;
+
+const turnsBack: Case = (control, last) => control === last.control && control.hasAttribute('data-one-press');
+
+const doesTheSame: Case = (control, last) => control === last.control && nameOf(control) === last.name;
+
+const isElsewhere: Case = (_control, _last, way) => way >= LONGEST_WAY;
+
+/** Of a text or picture, a double press may touch two parts. Two controls so close together are never meant so quickly. */
+const isOnPartOfSame: Case = (control, last, way) => {
+  if (control.matches(CONTROLS) && last.control.matches(CONTROLS)) return false;
+  const touched = document.elementFromPoint(last.x, last.y);
+  return touched !== null && doesTheSame(controlOf(touched), last, way);
+};
+
+const isBeforeAnythingShows: Case = (_control, { shownTime }) => downTime < shownTime;
+
+/** "Back" closed its page and stands in the same place on the next one: several quick presses are meant. */
+const isBackAgain: Case = (control, { control: last }) =>
+  last.closest('[data-phase="leaving"]') !== null && nameOf(control) === nameOf(last);
+
+const isOnSomethingElse: Case = () => true;
+
+const ALWAYS = Infinity;
+const NEVER = -Infinity;
+
+/** The first case that fits says how soon after the last press this one has to come to be its second half. */
+const CASES: readonly (readonly [fits: Case, milliseconds: number])[] = [
+  [turnsBack, TURN_BACK_PAUSE],
+  [doesTheSame, NEVER],
+  [isElsewhere, NEVER],
+  [isOnPartOfSame, NEVER],
+  [isBeforeAnythingShows, ALWAYS],
+  [isBackAgain, NEVER],
+  [isOnSomethingElse, LONGEST_PAUSE],
+];
+
 export function isSecondHalf({ target, clientX, clientY }: MouseEvent): boolean {
-  if (!lastPress) return false;
-  const { x, y, time, shownTime } = lastPress;
+  const last = lastPress;
+  if (!last) return false;
   const control = controlOf(target as Element);
-  const pause = downTime - time;
-  if (control === lastPress.control && control.hasAttribute('data-one-press')) return pause < TURN_BACK_PAUSE;
-  if (isUnchanged(control, lastPress)) return false;
-  const isNear = Math.hypot(clientX - x, clientY - y) < LONGEST_WAY;
-  if (!isNear || isPartOfSame(control, lastPress)) return false;
-  const hasSeenMore = downTime >= shownTime;
-  return !hasSeenMore || (pause < LONGEST_PAUSE && !isBackAgain(control, lastPress));
+  const way = Math.hypot(clientX - last.x, clientY - last.y);
+  const [, longestPause] = CASES.find(([fits]) => fits(control, last, way))!;
+  return downTime - last.time < longestPause;
 }
 
 function onClick(event: MouseEvent): void {

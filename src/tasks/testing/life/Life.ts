@@ -11,14 +11,16 @@ import { SUB_LIST } from '#core/schema/TaskCategory.ts';
 import { UserData } from '#core/schema/UserData.ts';
 import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
+import type { MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
+import type { MemoryNotifications } from '#platform/device/memory/memoryNotifications.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { DayList, ShownTask } from '#tasks/observers/DayLists.ts';
 import { shownDays } from '#tasks/observers/findDayLists.ts';
 import { generatedDayOf } from '#tasks/recurring/recurringEngine.ts';
 import type { VirtualTask } from '#tasks/recurring/virtualOccurrences.ts';
-import { taskNotificationPort } from '#tasks/reminders/syncTaskNotificationAfterCommit.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import type { MoveTarget } from '#tasks/service/move.ts';
+import { fillRingingDevice } from '#tasks/testing/ringing.ts';
 
 const MILLISECONDS_PER_HOUR = 3_600_000;
 
@@ -27,8 +29,8 @@ export class Life {
   readonly user: TestRealm['user'];
   /** The inbox, an own and a shared list with a sub-list each, and a sub-list whose list is gone. */
   readonly places: readonly MoveTarget[];
-  /** What is scheduled, by task id. */
-  readonly notifications = new Map<string, string>();
+  /** Of the device. */
+  readonly notifications: MemoryNotifications;
   /** The tasks whose notifications were set or cancelled since the list was emptied. */
   notified: string[] = [];
   /** Days that the user took out of a series: "<rule id> <day>". */
@@ -39,28 +41,28 @@ export class Life {
   changesWholeSeries = true;
   #state: number;
 
-  private constructor(seed: number, { realm, user }: TestRealm) {
+  private constructor(seed: number, { realm, user }: TestRealm, { notifications }: MemoryDevice) {
     this.#state = seed;
     this.realm = realm;
     this.user = user;
     this.places = runWrite(addLists);
-    const note = (taskId: string) => void this.notified.push(taskId);
-    taskNotificationPort.fill({
-      update: (taskId, title, date) => {
-        note(taskId);
-        this.notifications.set(taskId, `${title} ${date.toISOString()}`);
-        return Promise.resolve(taskId);
-      },
-      cleanById: (taskId) => {
-        note(taskId);
-        this.notifications.delete(taskId);
-        return Promise.resolve();
-      },
-    });
+    this.notifications = notifications;
+    const [schedule, cancel] = [
+      notifications.schedule.bind(notifications),
+      notifications.cancel.bind(notifications),
+    ];
+    notifications.schedule = (notification) => {
+      this.notified.push(notification.id);
+      return schedule(notification);
+    };
+    notifications.cancel = (id) => {
+      this.notified.push(id);
+      return cancel(id);
+    };
   }
 
   static async begin(seed: number): Promise<Life> {
-    return new Life(seed, await openTestRealm());
+    return new Life(seed, await openTestRealm(), await fillRingingDevice());
   }
 
   /** A whole number below the limit; the same ones for the same seed. */

@@ -11,11 +11,12 @@ import { ringsAt } from '#tasks/reminders/reminderRules.ts';
 import { resolveTask } from '#tasks/resolveTask.ts';
 import { toTaskRef } from '#tasks/TaskRef.ts';
 import { isMaster } from '#tasks/taskStatus.ts';
+import { ordersDone } from '#tasks/testing/ringing.ts';
 import { daysAround, occurrenceOf, type Life } from './Life.ts';
 
-export function checkTasks(life: Life): void {
+export async function checkTasks(life: Life): Promise<void> {
   checkShown(life);
-  checkNotifications(life);
+  await checkNotifications(life);
 }
 
 export function checkShown(life: Life): void {
@@ -94,12 +95,16 @@ const isMovedAway = ({ realm, removedTasks }: Life, occurrence: string): boolean
         (generatedDayOf(task) !== dayOf(task) || removedTasks.has(task._id)),
     );
 
-function checkNotifications({ notifications, tasks }: Life): void {
+async function checkNotifications({ notifications, notified, tasks }: Life): Promise<void> {
+  await ordersDone();
+  must(new Set(notified).size === notified.length, 'notified twice', notified);
   const due = tasks.flatMap((task) => {
     const date = ringsAt(task);
     return date ? [`${task._id} ${task.title} ${date.toISOString()}`] : [];
   });
-  const scheduled = Array.from(notifications, (entry) => entry.join(' '));
+  const scheduled = [...(await notifications.getShown()), ...(await notifications.getPending())].map(
+    ({ id, body, timestamp }) => `${id} ${body} ${new Date(timestamp).toISOString()}`,
+  );
   // A day that is stored after it has rung needs none.
   const now = new Date().toISOString();
   const missing = due.filter((entry) => !scheduled.includes(entry) && entry.slice(-now.length) > now);

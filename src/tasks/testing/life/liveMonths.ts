@@ -30,7 +30,7 @@ export async function liveMonths(seed: number): Promise<void> {
       const deed = nextDeed(life);
       story.push(`${new Date().toString().slice(0, 21)} ${deed.name}`);
       story.push(`  ${doAndCompare(life, deed)}`);
-      checkTasks(life);
+      await checkTasks(life);
     }
   } catch (error) {
     throw new Error(`Seed ${seed}: ${String(error)}\n${story.slice(-30).join('\n')}`, { cause: error });
@@ -42,7 +42,6 @@ function doAndCompare(life: Life, deed: Deed): string {
   const before = copyOf(life.realm);
   life.notified = [];
   const result = doWithFaults(life, deed);
-  if (new Set(life.notified).size < life.notified.length) throw new Error('notified twice');
   if (result?.ok) return 'ok';
   const changed = [...copyOf(life.realm)].filter(([id, record]) => !deepEqual(record, before.get(id)));
   const mayStore = result && result !== SCHEDULE_WRITE_FAILED && deed.ref && isVirtualRef(deed.ref);
