@@ -11,40 +11,43 @@ async function update(): Promise<void> {
   await getUpdate();
 }
 
+const WAYS_ON = {
+  newer: {
+    reason: '此设备上的数据已由更新版本的Kestova保存',
+    advice: '请更新后继续使用',
+    button: '立即更新',
+    goOn: update,
+  },
+  elsewhere: {
+    reason: '同一时间只能在一个窗口中使用，以免数据互相覆盖',
+    advice: 'Kestova已在另一个窗口中打开',
+    button: '在此窗口中使用',
+    goOn: () => databaseGate.takeOver(),
+  },
+};
+
 /** The database is open in another window, belongs to a newer app, or could not be opened. */
 export function DatabaseObstacle({ obstacle }: { obstacle: Obstacle }) {
   useEffect(() => hideSplash(), []);
-  if (obstacle === 'newer') {
+  if (obstacle === 'failure') {
     return (
-      <InitLoadingScreen
-        message="此设备上的数据已由更新版本的Kestova保存"
-        customContent={
-          <div className={css.obstacle}>
-            <p>请更新后继续使用</p>
-            <button type="button" onClick={() => void update()}>
-              立即更新
-            </button>
-          </div>
-        }
-      />
+      <InitLoadingScreen message="数据打开失败，请重试" showRetry onRetry={() => databaseGate.retry()} />
     );
   }
-  if (obstacle === 'elsewhere') {
-    return (
-      <InitLoadingScreen
-        message="同一时间只能在一个窗口中使用，以免数据互相覆盖"
-        customContent={
-          <div className={css.obstacle}>
-            <p>Kestova已在另一个窗口中打开</p>
-            <button type="button" onClick={() => void databaseGate.takeOver()}>
-              在此窗口中使用
-            </button>
-          </div>
-        }
-      />
-    );
-  }
-  return <InitLoadingScreen message="数据打开失败，请重试" showRetry onRetry={() => databaseGate.retry()} />;
+  const { reason, advice, button, goOn } = WAYS_ON[obstacle];
+  return (
+    <InitLoadingScreen
+      message={reason}
+      customContent={
+        <div className={css.obstacle}>
+          <p>{advice}</p>
+          <button type="button" onClick={() => void goOn()}>
+            {button}
+          </button>
+        </div>
+      }
+    />
+  );
 }
 
 /** The browser can't open what it has stored. What comes of the button can't be taken back, so it asks once more. */

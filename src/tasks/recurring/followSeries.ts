@@ -112,6 +112,8 @@ function follow(task: Task, copy: NewTask, parts: readonly string[], follows: Fo
  * stand there under two names: what somebody made of either stays.
  */
 export function joinItems(task: Task, { subTasks }: Task): void {
+  // Working out the names of all items would take longer than all else that a series asks for after a sync.
+  if (task.subTasks.length <= subTasks.length) return;
   const items = new Map(task.subTasks.map((item) => [item.subId, copyOfCheck(item)]));
   const timeOf = timesOf(task);
   const gone: Record<string, number> = {};
