@@ -95,6 +95,21 @@ describe.each([
     ]);
   });
 
+  test('what several devices wrote stands on one task, and what others wrote there replaces none of it', async () => {
+    const { records } = server.backend;
+    const madeFrom = (second: number, text: string) => ({
+      [`${Date.parse(at(second)).toString(36)} 0`]: text,
+    });
+    const write = (second: number, detail: string, more: object) =>
+      member.upload('TaskV1', task(A, second, { categoryId: list, detail, ...more }));
+    records.put('TaskV1', { ...records.get('TaskV1', A)!, detail: '三斤', updatedAt: at(6) });
+    await write(5, '两斤、葱', { madeFrom: madeFrom(1, '两斤') });
+    const changeTimes = { whole: Date.parse(at(6)), title: Date.parse(at(7)) };
+    await write(7, '三斤', { title: '羊肉', changeTimes });
+    await write(8, '三斤、姜', { title: '羊肉', madeFrom: madeFrom(6, '三斤') });
+    expect(await ownTasks()).toMatchObject([{ title: '羊肉', detail: '两斤、葱、三斤、姜' }]);
+  });
+
   test.each([true, false])('a series that was taken out stays one (rule known: %s)', async (isKnown) => {
     const series = { recurringTaskId: RULE, repeat: 1, status: 9 };
     const stamps = { createdAt: at(0), updatedAt: at(5) };

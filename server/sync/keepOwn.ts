@@ -1,8 +1,8 @@
 // A list can be lost while one of its members is offline: it was deleted, or they were removed. What they wrote there meanwhile
 // must not go with it.
 import { idOfOwn } from '#core/records/hashedId.ts';
-import { keptWords } from '#core/records/textVersions.ts';
-import { timesOf, type Version } from '#core/records/timesOf.ts';
+import { keptWords, withWordsOf } from '#core/records/textVersions.ts';
+import { FIRST_EDIT, timesOf, type Version } from '#core/records/timesOf.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { TaskPart } from '#core/schema/recordParts.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
@@ -23,7 +23,8 @@ export function keepOwn(reach: Reach, sent: Properties, known: Version): Propert
   const { modelName, account } = reach;
   if (!isInLists(modelName) || isDeleted(sent.docStatus as number | null)) return null;
   const idOfCopy = (id: unknown) => id && idOfOwn(id as string, account);
-  const copy = { ...sent, _id: idOfCopy(sent._id) as string, createdBy: account };
+  const text = modelName === 'TaskV1' && textOfCopy(sent, known);
+  const copy = { ...sent, ...text, _id: idOfCopy(sent._id) as string, createdBy: account };
   if (reach.isInReach(copy) && timesOf(sent)('categoryId') >= timesOf(known)('categoryId')) {
     const { task, recurringTaskId } = sent;
     return {
@@ -37,11 +38,24 @@ export function keepOwn(reach: Reach, sent: Properties, known: Version): Propert
   return { ...copy, ...INBOX, ...SINGLE, ...(isMaster && { status: TaskStatus.Normal }) };
 }
 
+/**
+ * Several devices of the account may have written on the record, and nobody has the text any more that they began with: on the copy each
+ * adds its own. What others wrote counts there only until one of them comes.
+ */
+function textOfCopy(sent: Properties, known: Version): Version {
+  if (hasOwnText(sent, known)) return { madeFrom: withWordsOf('TaskV1', sent, { updatedAt: new Date(0) }) };
+  return { changeTimes: { ...(sent as Version).changeTimes, detail: FIRST_EDIT } };
+}
+
 /** A description may also have been begun before others changed theirs: then its device still has to send it. */
+const hasOwnText = (sent: Properties, known: Version): boolean =>
+  keptWords(sent).length > 0 || timesOf(sent)('detail') > timesOf(known)('detail');
+
 function hasOwnWords(sent: Properties, known: Version): boolean {
   const [timeHere, timeThere] = [timesOf(sent), timesOf(known)];
-  const isUnsent = Boolean(sent.detail) && keptWords(sent).length > 0;
-  return isUnsent || partsToRead(sent).some((part) => timeHere(part) > timeThere(part));
+  return partsToRead(sent).some((part) =>
+    part === 'detail' ? hasOwnText(sent, known) : timeHere(part) > timeThere(part),
+  );
 }
 
 /** What somebody reads in a task, part by part: a text, or items with a time of their own. A tick is worth no copy. */

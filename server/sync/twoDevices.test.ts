@@ -166,6 +166,26 @@ test('to a description that two people add to, a third one adds what both have w
     expect(taskOn(device)).toMatchObject({ detail: '鸡蛋、面包、退烧药、啤酒', syncInfo: { status: 1 } });
 });
 
+test('a page that was on its way while the device sent its text takes no words along', async () => {
+  const [phone, tablet] = devices as [TestRun, TestRun];
+  change(phone, { detail: '牛奶' });
+  await synchronise(phone, tablet);
+  change(tablet, { detail: '牛奶、面包' });
+  await synchronise(tablet);
+  change(phone, { detail: '牛奶、啤酒' });
+  const { answer } = phone;
+  phone.answer = async (...question) => {
+    const page = await answer(...question);
+    phone.answer = answer;
+    await uploadIntegratedData(phone);
+    return page;
+  };
+  await downloadIntegratedData(phone);
+  change(phone, { detail: '牛奶、啤酒、鸡蛋' });
+  await synchronise(phone, tablet);
+  for (const device of [phone, tablet]) expect(taskOn(device).detail).toBe('牛奶、面包、啤酒、鸡蛋');
+});
+
 test('of the settings that two devices change, both hold', async () => {
   const [phone, tablet] = devices as [TestRun, TestRun];
   phone.database.write(() => updateModel(settingsOn(phone), { tabfeedback: true }));

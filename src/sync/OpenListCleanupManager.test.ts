@@ -82,6 +82,16 @@ test('what was written in a lost list stays until the server has seen it', async
   expect(written.isValid()).toBe(true);
 });
 
+test('a series of which the server has put only the rule elsewhere stays whole', async () => {
+  const list = createList('left', newUser('other'));
+  const [rule] = run.database.objects(RecurringTask).items;
+  run.database.write(() => (rule!.task!.syncInfo = { status: SyncStatus.PENDING }));
+  OpenListCleanupManager.getInstance().reinitialize(run.database);
+  await Promise.resolve();
+  expect(list.isValid()).toBe(false);
+  expect([rule, rule!.task].map((record) => record?.isValid())).toEqual([true, true]);
+});
+
 test('a list that was lost before its own record arrived leaves nothing behind', async () => {
   const list = createList('left', newUser('other'));
   run.database.write(() => run.database.delete(list));

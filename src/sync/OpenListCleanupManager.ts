@@ -85,6 +85,12 @@ const CONTENTS: readonly (readonly [model: AnyModel, inList: string])[] = [
 
 const isSent = ({ syncInfo }: SyncedRecord): boolean => syncInfo.status === SyncStatus.SYNCED;
 
+/** What belongs to a task that stays has to stay with it: the server may already have put both elsewhere. */
+const mayGo = (record: SyncedRecord): boolean => {
+  const { task } = record as SyncedRecord & { task?: Task | null };
+  return isSent(record) && (!task || isSent(task));
+};
+
 /**
  * For a device that holds all of its account's records. A list may come and go between two downloads, above all when the server
  * goes on from a backup: then nothing has told of its end.
@@ -120,7 +126,7 @@ export function settleStrays(run: SyncRun): void {
 function removeListData(database: Database, listId: string): void {
   for (const [model, inList] of CONTENTS) {
     const records = recordsWhere(database, model, inList, listId);
-    database.delete(model === ListMember || model === TaskCategory ? records : records.filter(isSent));
+    database.delete(model === ListMember || model === TaskCategory ? records : records.filter(mayGo));
   }
   // Without the row the download no longer asks for the list.
   database.delete(database.objects(SyncState).filtered('listId == $0', listId));

@@ -1,7 +1,7 @@
 // Two devices may change a record before they hear of each other. A record tells when each of its parts was last changed: of two
 // versions everybody takes the later one of each part, whichever arrives first and however often. Of a long text both count.
 import { type ChangeTimes, DOC_STATUS } from '#core/schema/bookkeeping.ts';
-import { FRAME, hasParts, isItemList, partOf } from '#core/schema/recordParts.ts';
+import { FRAME, hasParts, isItemList, longTextOf, partOf } from '#core/schema/recordParts.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { type Comparison, isReopened, mergeItems, stampItems, withoutOldItems } from './itemLists.ts';
@@ -42,7 +42,9 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
     else if (!isFromHere(partOf(modelName, name))) news[name] = value;
   }
   if (isReopened(finisher, news, comparison)) news.status = TaskStatus.Normal;
-  news.madeFrom = madeFromBoth(modelName, arriving, stored);
+  // A text that a later one has replaced didn't go into it.
+  const isReplaced = !joined && isFromHere(longTextOf(modelName) ?? FRAME);
+  news.madeFrom = isReplaced ? stored.madeFrom : madeFromBoth(modelName, arriving, stored);
 
   // What neither has as it is now is later than both: so it reaches everybody.
   const isNew = (part: string) => isFromHere(part) !== isLaterHere(part);
