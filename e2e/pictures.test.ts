@@ -112,6 +112,10 @@ test('a picture that found no server shows by itself once there is one', async (
   const missing = tiles(tablet).locator('img[data-missing]');
   await expect(missing).toHaveCount(1);
   await tablet.unroute('**/storage/**');
-  await tablet.clock.runFor('01:00');
-  await expect(missing).toHaveCount(0);
+  // The picture may begin to wait for a server only now.
+  const afterAnotherMinute = async () => {
+    await tablet.clock.runFor('01:00');
+    return missing.count();
+  };
+  await expect.poll(afterAnotherMinute).toBe(0);
 });

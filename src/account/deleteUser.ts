@@ -13,7 +13,6 @@ import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { PendingPictures } from '#sync/storage/PendingPictures.ts';
 import { showUnlessRefused } from './accountCalls.ts';
 import { leaveAccount } from './logoutUser.ts';
-import { removeUnsentTexts } from './UnsentText.ts';
 import { userStore } from './userStore.ts';
 
 /** False when the server did not delete it; then nothing has changed, and the user knows. Never rejects. */
@@ -43,6 +42,5 @@ async function removeFromDevice(userid: string): Promise<void> {
     new PendingPictures(userid).removeAll(),
     keptPictures.removeAll(),
     removeAccountEntries(userid),
-    removeUnsentTexts(userid),
   ]);
 }

@@ -15,9 +15,10 @@ import type { RootRoutes } from '#services/RootRoutes.ts';
 import { screenObserver } from '#services/screenObserver.tsx';
 import { LoadingView } from '#ui/overlays/Loading.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
+import { NoteCard, ReviewSummaryRow } from './history/NoteCard.tsx';
+import css from './NoteCreatePage.module.css';
 import { NoteCreatePageContent } from './NoteCreatePageContent.tsx';
 import { NoteCreateStore } from './NoteCreateStore.ts';
-import { OtherJournals } from './OtherJournals.tsx';
 import { WeekReviewSection } from './review/WeekReviewSection.tsx';
 import { queryWeekJournals, useWeekJournals } from './useWeekJournals.ts';
 
@@ -129,3 +130,18 @@ const WeekJournal = observer(function WeekJournal({
     </NoteCreatePageContent>
   );
 });
+
+interface OtherJournalsProps {
+  journals: readonly Note[];
+  onOpen: (journal: Note) => void;
+}
+
+/** A week whose journal was begun on several devices by an earlier version has several. Each leads to the others. */
+const OtherJournals = ({ journals, onOpen }: OtherJournalsProps) =>
+  journals.map((journal) => (
+    <div key={journal._id} className={css.otherJournal}>
+      <NoteCard data={journal} title="另一篇周记" onPress={() => onOpen(journal)}>
+        {hasAiReview(journal) && <ReviewSummaryRow note={journal} />}
+      </NoteCard>
+    </div>
+  ));

@@ -60,6 +60,9 @@ const PREFIXES = {
   syncSettings: 'sync-settings-storage:',
   uploadCount: 'UPLOAD_USAGE_KEY_',
   uploadDay: 'LAST_UPLOAD_DATE_KEY_',
+  unsentTask: 'unsent-task:',
+  unsentFeedback: 'unsent-feedback:',
+  shownMemories: 'DIARY_MEMORY_LAST_SHOWN_MAP_',
 } as const;
 
 export const accountKey = (entry: keyof typeof PREFIXES, userId: string): string => PREFIXES[entry] + userId;

@@ -1,12 +1,11 @@
 // When each page of the diary last came back as a memory. It is kept on this device, for each account by itself.
 import { AppLogger } from '#core/diagnostics/Logger.ts';
+import { accountKey } from '#core/shared/StorageUtil.ts';
 import { device } from '#platform/device/device.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
 
 /** Epoch milliseconds by the id of the page. */
 export type ShownMap = Readonly<Record<string, number>>;
-
-const keyOf = (userId: string): string => `DIARY_MEMORY_LAST_SHOWN_MAP_${userId}`;
 
 /** Empty when nothing can be read: then every page counts as new. */
 export async function getLastShownMap(userId: string): Promise<ShownMap> {
@@ -46,11 +45,11 @@ const inTurn = takeTurns();
 const change = (userId: string, edit: (shown: ShownMap) => ShownMap | null): Promise<void> =>
   inTurn(async () => {
     const changed = edit(await read(userId));
-    if (changed) await device.keyValue.set(keyOf(userId), JSON.stringify(changed));
+    if (changed) await device.keyValue.set(accountKey('shownMemories', userId), JSON.stringify(changed));
   });
 
 async function read(userId: string): Promise<ShownMap> {
-  const text = await device.keyValue.get(keyOf(userId));
+  const text = await device.keyValue.get(accountKey('shownMemories', userId));
   if (text === null) return {};
   try {
     const stored: unknown = JSON.parse(text);

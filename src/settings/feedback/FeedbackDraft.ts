@@ -21,7 +21,7 @@ class FeedbackDraft {
   id = newObjectId();
   type: FeedbackType = 'feedback';
   images: string[] = [];
-  private readonly words = new UnsentText('feedback');
+  private readonly words = new UnsentText('unsentFeedback');
   private userId: string | null = null;
   private forms = 0;
 

@@ -36,7 +36,7 @@ export const NO_SCHEDULE: DateSheetResult = {
 
 export class NewTaskDraft {
   choices = choicesFrom({});
-  private readonly words = new UnsentText('newTask');
+  private readonly words = new UnsentText('unsentTask');
 
   constructor() {
     makeAutoObservable<this, 'words'>(this, { choices: observableRef, words: false });
