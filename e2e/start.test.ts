@@ -125,6 +125,21 @@ test('a later start needs no network', async ({ page }) => {
   await expect(button(page, '图片1').locator('img')).toBeVisible();
 });
 
+test('a slow start stays in the colour of the last theme', async ({ page }) => {
+  await enterApp(page);
+  await page.evaluate(() => localStorage.setItem('LAST_BACKGROUND', '#0a0c17'));
+  // The account's database waits for its lock.
+  await page.addInitScript(() => {
+    const { locks } = navigator;
+    const request = locks.request.bind(locks) as (...parts: unknown[]) => Promise<unknown>;
+    locks.request = (name: string, ...parts: unknown[]) =>
+      name.startsWith('database:') ? new Promise(() => {}) : request(name, ...parts);
+  });
+  await page.reload();
+  await expect(page.getByAltText('Kestova')).toHaveCount(0);
+  await expect(page.locator('html')).toHaveCSS('background-color', 'rgb(10, 12, 23)');
+});
+
 test('a new version waits for the open window, and comes when that is reloaded, even offline', async ({
   page,
   context,

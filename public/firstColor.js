@@ -3,7 +3,7 @@
 const lastBackground = localStorage.getItem('LAST_BACKGROUND');
 if (lastBackground) {
   document.documentElement.style.setProperty('--first-color', lastBackground);
-  // Until the picture is there. It goes with it: see `hideSplash`.
+  // Before the picture is there, and after it while the database opens. It goes once the theme is known: see `followTheme`.
   document.documentElement.style.background = lastBackground;
   document.querySelector('meta[name="theme-color"]').content = lastBackground;
 }

@@ -8,7 +8,7 @@ import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/m
 import { device } from '#platform/device/device.ts';
 import { readLocalFile } from '#platform/device/localFile.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
-import { meetStart } from '#sync/download/syncStates.ts';
+import { meetStart } from '#sync/download/knownServer.ts';
 import { returnLost } from '#sync/run/returnLost.ts';
 import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { OssUtils, uploadProgress } from '#sync/storage/OssUtils.ts';

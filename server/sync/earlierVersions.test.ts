@@ -1,6 +1,7 @@
 // Devices with an earlier version of the app go on beside those that were updated.
 import { beforeEach, expect, test } from 'vitest';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
+import { SyncState } from '#core/schema/SyncState.ts';
 import { SyncStatus } from '#core/schema/bookkeeping.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { downloadIntegratedData } from '#sync/download/downloadIntegratedData.ts';
@@ -58,6 +59,23 @@ test('a device that is updated takes over what its earlier version had left out'
   await uploadIntegratedData(run);
   await downloadIntegratedData(run);
   expect(rule).toMatchObject({ holdsFrom: '2025-03-07', endDateOnly: '2025-04-01' });
+});
+
+test('an updated device still knows the server, and neither sends nor reads anything again', async () => {
+  const run = await openTestRun(client.userId as ObjectId);
+  run.answer = async (body, path) => (await client.call(path, body)).data;
+  // As earlier versions have stored it.
+  const { name: start } = server.backend.starts;
+  const rows = { server: start, schema: `${run.database.schemaVersion}`, RecurringTaskV1: A };
+  run.database.write(() => {
+    for (const [modelName, lastId] of Object.entries(rows))
+      run.database.create(SyncState, { _id: `${modelName}_sync_state`, modelName, lastId });
+  });
+  await downloadIntegratedData(run);
+  await uploadIntegratedData(run);
+  const single = expect.objectContaining({ RecurringTaskV1: { lastSyncTime: null, lastId: A } });
+  const body = expect.objectContaining({ start, single });
+  expect(run.questions).toEqual([{ path: 'sync/download/integrated', body }]);
 });
 
 test('a tick from a device that changes items as a whole stays after the item was renamed elsewhere', async () => {

@@ -15,6 +15,9 @@ const RULE = 'b'.repeat(24);
 
 const TICKED = { whole: Date.parse(at(1)), status: Date.parse(at(5)) };
 
+/** What a device sends along that has changed a text of that time. */
+const madeFrom = (second: number, text: string) => ({ [`${Date.parse(at(second)).toString(36)} 0`]: text });
+
 let server: Server;
 let creator: SyncClient;
 let member: SyncClient;
@@ -97,9 +100,6 @@ describe.each([
 
   test('what several devices wrote stands on one task, and what others wrote there replaces none of it', async () => {
     const { records } = server.backend;
-    const madeFrom = (second: number, text: string) => ({
-      [`${Date.parse(at(second)).toString(36)} 0`]: text,
-    });
     const write = (second: number, detail: string, more: object) =>
       member.upload('TaskV1', task(A, second, { categoryId: list, detail, ...more }));
     records.put('TaskV1', { ...records.get('TaskV1', A)!, detail: '三斤', updatedAt: at(6) });

@@ -4,7 +4,7 @@ import type { RenewalResult } from '#core/ports.ts';
 import { User } from '#core/schema/User.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
-import { meetStart } from '#sync/download/syncStates.ts';
+import { meetStart } from '#sync/download/knownServer.ts';
 import { HttpUtils, isRefused } from './accountCalls.ts';
 import type { StoredAccount } from './accountStorage.ts';
 import { describeAccount } from './knownAccounts.ts';

@@ -8,8 +8,6 @@ export function hideSplash({ fade = false } = {}): void {
   const splash = document.getElementById('splash');
   if (!splash) return;
   splash.removeAttribute('id');
-  // What `firstColor.js` gave the page.
-  document.documentElement.style.background = '';
   if (!fade) {
     splash.remove();
     return;

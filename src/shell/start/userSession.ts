@@ -82,6 +82,8 @@ function followTheme({ isDark, colors }: ThemeRecord, preference: Preference | n
   if (followsSystem) device.appearance.override(null);
   else if (device.appearance.current() !== scheme) device.appearance.override(scheme);
   document.querySelector('meta[name="theme-color"]')?.setAttribute('content', colors.bg);
-  // The next start begins in this colour: see `public/firstColor.js`.
+  // In place of what `public/firstColor.js` gave the page
+  document.documentElement.style.background = '';
+  // The next start begins in this colour.
   localStorage.setItem('LAST_BACKGROUND', colors.bg);
 }

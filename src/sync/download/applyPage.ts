@@ -1,12 +1,12 @@
 // Stores one page of a download.
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
 import { type ListEntry, type ModelEntry, type PageData, readChanges } from './downloadReplies.ts';
+import { noteReading } from './knownServer.ts';
 import { storeRecords } from './processDownloadedModelData.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
 import {
   type DownloadParams,
   type ListState,
-  noteReading,
   prepareDownloadParams,
   updateSyncState,
   updateSyncStateOpenList,

@@ -2,10 +2,11 @@
 import { applyPage } from './applyPage.ts';
 import { askKnownServer } from '#sync/run/askKnownServer.ts';
 import { type DownloadProgress, readPage } from './downloadReplies.ts';
+import { readAnewAfterUpdate } from './knownServer.ts';
 import { reportFailure } from '#sync/run/reportFailure.ts';
 import { DOWNLOAD_MODEL_LIST } from '#sync/SYNC_CONSTANTS.ts';
 import type { SyncRun } from '#sync/run/SyncRun.ts';
-import { type DownloadParams, prepareDownloadParams, readAnewAfterUpdate } from './syncStates.ts';
+import { type DownloadParams, prepareDownloadParams } from './syncStates.ts';
 
 /** In a row. A server that always knows of more and never sends it would keep the download for ever. */
 const MOST_EMPTY_PAGES = 100;

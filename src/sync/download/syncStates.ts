@@ -1,4 +1,5 @@
-// How far this device has downloaded: a row for each own class and one for each list. The rows never travel as records.
+// How far this device has downloaded: a row for each own class and one for each list. The rows never travel as records. Among them are a
+// few of `knownServer.ts`.
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { SyncState } from '#core/schema/SyncState.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -51,49 +52,6 @@ export function restartDownload(database: Database, modelName: string): void {
     const { [modelName]: _position, [WATERMARK]: _watermark, ...rest } = parseListState(row);
     row.listFilterString = JSON.stringify(rest);
   }
-}
-
-const SERVER = 'server';
-
-/** The start of the server that this device knows, by the server's own name for it. */
-export const knownStart = (database: Database): string | null =>
-  getSyncState(database, SERVER)?.lastId ?? null;
-
-/** In the middle of a download. Runs in the caller's write transaction. */
-export function noteReading(database: Database, hasMore: boolean): void {
-  if (isReading(database) !== hasMore)
-    updateSyncState(database, SERVER, { syncStatus: hasMore ? 'reading' : 'idle' });
-}
-
-/** What the server changes now may move from where this device has still to read to where it has read already. */
-export const isReading = (database: Database): boolean =>
-  getSyncState(database, SERVER)?.syncStatus === 'reading';
-
-const SCHEMA = 'schema';
-
-/** An earlier version of the app has left out what it didn't know of the rules of series. */
-export function readAnewAfterUpdate(database: Database): void {
-  const version = String(database.schemaVersion);
-  if (getSyncState(database, SCHEMA)?.lastId === version) return;
-  database.write(() => {
-    restartDownload(database, 'RecurringTaskV1');
-    updateSyncState(database, SCHEMA, { lastId: version });
-  });
-}
-
-const RETURNED = 'returned';
-
-/** Whether the server has, since its last start, got back whatever it lacks besides records. */
-export const hasReturned = (database: Database): boolean =>
-  (getSyncState(database, RETURNED)?.lastId ?? null) === knownStart(database);
-
-export const noteReturned = (database: Database, start: string | null): void =>
-  updateSyncState(database, RETURNED, { lastId: start });
-
-/** From now on the device knows this start. Positions later than `since` are those of a log that is gone. */
-export function meetStart(database: Database, start: string, since: Date): void {
-  turnBack(database, since);
-  updateSyncState(database, SERVER, { lastId: start });
 }
 
 /**

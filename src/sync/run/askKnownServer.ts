@@ -1,7 +1,7 @@
 // One question of the sync. It names the start of the server that the device knows; a server that has been started since answers
 // nothing else before the device has caught up with it.
 import * as v from 'valibot';
-import { knownStart } from '#sync/download/syncStates.ts';
+import { knownStart } from '#sync/download/knownServer.ts';
 import { askServer } from './askServer.ts';
 import { catchUp } from './catchUp.ts';
 import type { SyncRun } from './SyncRun.ts';

@@ -4,7 +4,7 @@ import { isDeleted, pendingSyncInfo, SyncStatus } from '#core/schema/bookkeeping
 import { ListMember } from '#core/schema/ListMember.ts';
 import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { TaskCategory } from '#core/schema/TaskCategory.ts';
-import { isReading, knownStart, meetStart } from '#sync/download/syncStates.ts';
+import { isReading, knownStart, meetStart } from '#sync/download/knownServer.ts';
 import { recordsOf, type SyncedRecord } from '#sync/records/SyncedRecord.ts';
 import { hasGivenWay, isOwn, settleInLostList } from '#sync/records/giveWay.ts';
 import { askServer } from './askServer.ts';

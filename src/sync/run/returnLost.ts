@@ -8,7 +8,7 @@ import { isReviewProperty, Note } from '#core/schema/Note.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
-import { hasReturned, knownStart, noteReturned } from '#sync/download/syncStates.ts';
+import { hasReturned, knownStart, noteReturned } from '#sync/download/knownServer.ts';
 import { keptPictures } from '#sync/storage/KeptPictures.ts';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import { NoRoomError, TooLargeError } from '#sync/storage/StorageClient.ts';
