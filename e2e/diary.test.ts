@@ -111,6 +111,20 @@ test('a deleted entry stays deleted, though its page was open beside the list', 
   await expect(text(page)).toBeHidden();
 });
 
+test('what was undone and done again on one day stays out of the next', async ({ page }) => {
+  await enterApp(page);
+  await page.evaluate(() => window.app.addDiaries({ day: '2026-03-09', content: '雨' }));
+  await page.evaluate(() => window.app.openDiary('2026-03-10'));
+  await text(page).tap();
+  await page.keyboard.type('abc');
+  await button(page, DAY).tap();
+  await page.locator('[data-day="2026-03-09"]').tap();
+  await button(page, '编辑日记').tap();
+  for (const _ of 'abc') await page.keyboard.press('Control+z');
+  await page.keyboard.press('Control+Shift+z');
+  await expect(text(page)).toHaveValue('雨');
+});
+
 test('what was typed two seconds before the browser died is there afterwards', async ({ server }) => {
   const profile = mkdtempSync(join(tmpdir(), 'kestova-diary-'));
   const first = await KillableChromium.start(profile);

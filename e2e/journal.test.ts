@@ -82,6 +82,15 @@ test('text and pictures of a week are the same on both devices, also when one de
   await button(tablet, '完成').tap();
   await pageHasGone(tablet);
   await expect(card(tablet)).toContainText('周五有风');
+
+  // Nobody writes any more, though the page is still open: it stays deleted.
+  await openJournal(tablet);
+  await thoughts(tablet).fill('周末休息');
+  await thoughts(tablet).blur();
+  await synchronise(tablet);
+  records.remove('Note', records.list(account, 'Note').find(({ content }) => content === '周末休息')!);
+  await synchronise(tablet);
+  await expect(thoughts(tablet)).toHaveValue('');
 });
 
 test('a text written without a network and a picture of the other device are both there in the end', async ({

@@ -137,6 +137,21 @@ test('what others add to a description stays beside what is being written, also 
   expect((await detail())!.slice(long.length - 2)).toBe('鸡糕、糖');
 });
 
+test('what a field has no room for is not dropped without a word', async ({ page }) => {
+  await open(page, await addTask(page));
+  const notice = page.getByText('最多 2000 字');
+  const keyboard = await page.context().newCDPSession(page);
+  await note(page).tap();
+  await page.keyboard.insertText('字'.repeat(1997));
+  await keyboard.send('Input.imeSetComposition', { text: 'niu nai', selectionStart: 7, selectionEnd: 7 });
+  await keyboard.send('Input.insertText', { text: '牛奶' });
+  await expect(note(page)).toHaveValue(/牛奶$/);
+  await expect(notice).toBeHidden();
+  await page.keyboard.insertText('和面包');
+  await expect(notice).toBeVisible();
+  await expect(note(page)).toHaveValue(/牛奶和$/);
+});
+
 test('words that are being written when another device deletes the task stand on a new one', async ({
   page,
 }) => {

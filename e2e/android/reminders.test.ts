@@ -100,6 +100,6 @@ test('a daily series rings on and stands on the home screen, until the user sign
 
   await again.evaluate(() => window.app.signOut());
   await expect.poll(() => phone.does(again, 'shown')).toEqual([]);
-  await expect.poll(() => phone.does<string[]>(again, 'widget', TODAY)).toHaveLength(1);
+  await expect.poll(() => phone.does<string[]>(again, 'widget', TODAY)).toContain('unknown');
   expect(await phone.does(again, 'alarm')).toBe(0);
 });

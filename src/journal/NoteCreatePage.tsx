@@ -83,12 +83,12 @@ const WeekJournal = observer(function WeekJournal({
   const [ownId, setOwnId] = useState(noteId);
   const own = useObject(Note, ownId);
   const isOwnThere = own !== null && !isDeleted(own.docStatus);
-  const [hasWritten, setHasWritten] = useState(false);
+  const [isWriting, setIsWriting] = useState(false);
   const latestText = useRef('');
   // Deleted elsewhere while the user writes, it stays on show until their text has a new one.
-  const note = isOwnThere || hasWritten ? own : found;
+  const note = isOwnThere || isWriting ? own : found;
 
-  const isLost = hasWritten && !isOwnThere;
+  const isLost = isWriting && !isOwnThere;
   const isMissing = note === null;
   const makeJournal = useEffectEvent(() => {
     if (!isLost && queryWeekJournals(pageStore, week).length > 0) return;
@@ -113,8 +113,9 @@ const WeekJournal = observer(function WeekJournal({
       onWrite={(text) => {
         latestText.current = text;
         setOwnId(note._id);
-        setHasWritten(true);
+        setIsWriting(true);
       }}
+      onLeave={() => setIsWriting(false)}
       onDone={navigation.goBack}
     >
       <OtherJournals

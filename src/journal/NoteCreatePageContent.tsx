@@ -28,6 +28,8 @@ interface ThoughtsProps {
   onWrite: (text: string) => void;
   /** Soon after the last key, and when the text is left. */
   onSave: (text: string) => void;
+  /** The text is saved and left. */
+  onLeave: () => void;
 }
 
 interface NoteCreatePageContentProps extends ThoughtsProps {
@@ -46,6 +48,7 @@ export function NoteCreatePageContent({
   note,
   onWrite,
   onSave,
+  onLeave,
   onChange,
   onDone,
   children,
@@ -58,7 +61,7 @@ export function NoteCreatePageContent({
           <>
             <section className={css.card}>
               <Heading glyph="icon_edit_noborder" title="我的本周感想" />
-              <Thoughts note={note} onWrite={onWrite} onSave={onSave} />
+              <Thoughts note={note} onWrite={onWrite} onSave={onSave} onLeave={onLeave} />
               <div onClickCapture={onChange}>
                 <Pictures note={note} />
               </div>
@@ -124,7 +127,7 @@ const Heading = ({ glyph, title }: { glyph: GlyphName; title: string }) => (
 /** Milliseconds after the last key. */
 const SAVE_AFTER = 800;
 
-const Thoughts = observer(function Thoughts({ note, onWrite, onSave }: ThoughtsProps) {
+const Thoughts = observer(function Thoughts({ note, onWrite, onSave, onLeave }: ThoughtsProps) {
   const { text, change, leave } = useTextDraft({
     stored: note.content,
     saveAfter: SAVE_AFTER,
@@ -142,7 +145,10 @@ const Thoughts = observer(function Thoughts({ note, onWrite, onSave }: ThoughtsP
           change(typed);
           onWrite(typed);
         }}
-        onBlur={leave}
+        onBlur={() => {
+          leave();
+          onLeave();
+        }}
       />
     </div>
   );

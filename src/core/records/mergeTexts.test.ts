@@ -127,3 +127,10 @@ test('of texts that would keep the server busy for seconds both stand there', ()
   expect(mergeTexts(before!, there!, here!) === `${there}\n${here}`).toBe(true);
   expect(performance.now() - started).toBeLessThan(1000);
 });
+
+test('of long texts both stand there once, though each goes on with its own', () => {
+  const [one, other] = ['晴。', '雨。'].map((words) => words.repeat(20_000));
+  const both = mergeTexts('', one!, other!);
+  expect(mergeTexts(other!, both, `${other}冷。`) === `${both}冷。`).toBe(true);
+  expect(mergeTexts(one!, both, `${one}热。`) === `${one}热。\n${other}`).toBe(true);
+});

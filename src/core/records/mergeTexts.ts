@@ -38,10 +38,17 @@ const LONGEST = 30_000;
 export function mergeTexts(before: string, there: string, here: string): string {
   if (there === before || there === here) return here;
   if (here === before) return there;
-  if (Math.max(before.length, there.length, here.length) > LONGEST) return `${there}\n${here}`;
+  if (Math.max(before.length, there.length, here.length) > LONGEST) return joinWhole(before, there, here);
   // Of a text that one has deleted, only what the other has added stays.
   const parting = there && here ? STATEMENTS : CLAUSES;
   return merge(before, there, here, parting) ?? merge(before, there, here, STATEMENTS)!;
+}
+
+/** Whoever goes on writing once both stand there goes on in their own. */
+function joinWhole(before: string, there: string, here: string): string {
+  if (there.endsWith(`\n${before}`)) return there.slice(0, there.length - before.length) + here;
+  if (there.startsWith(`${before}\n`)) return here + there.slice(before.length);
+  return `${there}\n${here}`;
 }
 
 /** null: clauses of both would make a statement that nobody has made. */

@@ -84,6 +84,16 @@ test('a text whose entry was deleted meanwhile goes into a new one', () => {
   expect([draft.words.leave(), draft.text, contents()]).toEqual([true, '', []]);
 });
 
+test('where the day has another entry than the deleted one, what is written goes on with that', () => {
+  receive('手机上写的');
+  const entry = receive('平板上写的');
+  const draft = new DiaryDraft(opened, { date, diaryId: entry._id });
+  opened.realm.write(() => deleteDiaryDoc(entry));
+  draft.change(`${draft.text}，冷`);
+  draft.words.leave();
+  expect(contents()).toEqual(['手机上写的，冷']);
+});
+
 test('another day shows its own text, and only after that of the first is safe', () => {
   receive('昨天', '2026-03-09');
   const draft = new DiaryDraft(opened, { date });

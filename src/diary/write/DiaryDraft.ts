@@ -66,7 +66,8 @@ export class DiaryDraft {
   }
 
   change(text: string): void {
-    this.entryId ??= this.entry?._id ?? null;
+    // The one in the field: in the place of one that was deleted, the day may show another.
+    this.entryId = this.entry?._id ?? null;
     this.words.change(text);
   }
 

@@ -99,6 +99,8 @@ export const DiaryEditor = observer(function DiaryEditor({ draft, onShowDay }: D
         <div ref={scroller} className={`scroller ${css.body}`} style={{ paddingBottom: ROOM_BELOW + bottom }}>
           <ReadableWidth style={{ flex: 1, display: 'flex', flexDirection: 'column' }}>
             <GrowingField
+              // With the field of another day, "undo" and "redo" would bring that day's words.
+              key={draft.day}
               ref={field}
               className={css.text}
               style={{ flexGrow: pictures.length === 0 ? 1 : 0 }}

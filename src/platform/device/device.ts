@@ -244,7 +244,7 @@ export interface WidgetTask {
 export interface WidgetContent {
   /** The weekday number that weeks begin with. */
   weekStart: number;
-  /** The tasks of each day, "YYYY-MM-DD", that has any. */
+  /** By day, "YYYY-MM-DD". Of a day that is missing nothing is known. */
   days: Record<string, readonly WidgetTask[]>;
 }
 

@@ -34,9 +34,7 @@ export function showNextDays(widgets: Widgets): void {
   const lists = shownDays(days, { task_result: activeObjects(stay.realm, Task) });
   widgets.show({
     weekStart: getWeekStart(),
-    days: Object.fromEntries(
-      lists.filter(({ tasks }) => tasks.length > 0).map(({ day, tasks }) => [day, tasks.map(describe)]),
-    ),
+    days: Object.fromEntries(lists.map(({ day, tasks }) => [day, tasks.map(describe)])),
   });
 }
 

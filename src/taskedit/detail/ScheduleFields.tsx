@@ -4,7 +4,6 @@ import { MARGIN_16 } from '#core/constants.ts';
 import { getDateStr } from '#core/dates/getDateStr.ts';
 import { repeatStrFromRepeatInfo } from '#core/dates/repeat/repeatStrFromRepeatInfo.ts';
 import { getInsetBottom } from '#core/screen/safeAreaStore.ts';
-import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { viewport } from '#platform/screen/window/viewport.ts';
 import { DateModalType } from '#services/dialogs/taskSheetStores.ts';
@@ -18,12 +17,8 @@ import { TaskService } from '#tasks/TaskService.ts';
 import { Cell } from './Cell.tsx';
 import type { TaskFieldProps } from './TaskFields.tsx';
 
-interface TimeFieldProps extends TaskFieldProps {
-  rule: RecurringTask | null;
-}
-
 /** The day and clock time of this task alone, also when it is one of a series. */
-export const TimeField = observer(function TimeField({ task, findTask, rule }: TimeFieldProps) {
+export const TimeField = observer(function TimeField({ task, findTask }: TaskFieldProps) {
   const { dateStore } = useStores();
   // "今天" becomes a date when the day ends.
   useTodayUpdateContext();
@@ -31,8 +26,7 @@ export const TimeField = observer(function TimeField({ task, findTask, rule }: T
   const pick = () => {
     viewport.dismissKeyboard();
     editSchedule(dateStore, {
-      task,
-      rule,
+      findTask,
       rows: [DateModalType.date, DateModalType.time],
       write({ time, isWhole }) {
         if (time) toastIfFailed(TaskService.setTime(toTaskRef(findTask()), { time, isWhole }));
@@ -56,8 +50,7 @@ export const RepeatField = observer(function RepeatField({ task, findTask }: Tas
   const pick = () => {
     viewport.dismissKeyboard();
     editSchedule(dateStore, {
-      task,
-      rule: null,
+      findTask,
       write(schedule) {
         toastIfFailed(TaskService.setSchedule(toTaskRef(findTask()), schedule));
       },

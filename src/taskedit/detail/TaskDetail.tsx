@@ -93,7 +93,7 @@ const TaskDetailContent = observer(function TaskDetailContent({
           <TagField {...field} />
         </CellGroup>
         <CellGroup>
-          <TimeField {...field} rule={rule} />
+          <TimeField {...field} />
           <ReminderField {...field} />
           {!task.recurringTaskId && <RepeatField {...field} />}
         </CellGroup>

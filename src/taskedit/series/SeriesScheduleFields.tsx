@@ -32,8 +32,7 @@ export const SeriesScheduleFields = observer(function SeriesScheduleFields({
   const pick = (autoShowDeadLine = false) => {
     viewport.dismissKeyboard();
     editSchedule(dateStore, {
-      task: master,
-      rule,
+      findTask,
       autoShowDeadLine,
       write(schedule) {
         if (schedule.repeatInfo.repeat === RepeatType.None) {

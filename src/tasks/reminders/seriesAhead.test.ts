@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { device, type SystemSettings } from '#platform/device/device.ts';
 import { memoryPendingNotifications } from '#platform/device/memory/memoryNotifications.ts';
 import { NotificationSchedule, type TriggerNotification } from '#platform/device/Notifications.ts';
 import { RecurringService } from '#tasks/recurring/RecurringService.ts';
@@ -74,6 +75,29 @@ test('a browser that was closed for days rings once for a series, of which it st
   vi.setSystemTime(new Date(2025, 2, 13, 8));
   await browser.showDue();
   expect(texts(shown)).toEqual(['跑步 03-12 09:00']);
+});
+
+test('a phone asks for the app before it falls silent', async () => {
+  device.fill({ ...memory, systemSettings: {} as SystemSettings });
+  const requests = async () =>
+    texts(await getAllNoti()).filter((text) => text.startsWith('请打开一次Kestova'));
+  const { master } = addSeries('2025-03-07 09:00', DAILY, { reminderConfig: ON_TIME });
+  await refresh();
+  vi.setSystemTime(new Date(2025, 2, 8, 8));
+  await refresh();
+  expect(await requests()).toEqual(['请打开一次Kestova，否则周期任务将停止提醒 04-06 12:00']);
+
+  vi.setSystemTime(new Date(2025, 3, 7, 8));
+  expect(texts(await memory.notifications.getShown()).at(-1)).toContain('请打开一次Kestova');
+  await refresh();
+  expect(texts(await memory.notifications.getShown()).join()).not.toContain('请打开一次Kestova');
+  expect(await requests()).toHaveLength(1);
+
+  const endDate = new Date(2025, 3, 20);
+  const schedule = scheduleOf('2025-03-07 09:00', DAILY, { endDate, reminderConfig: ON_TIME });
+  TaskService.setSchedule({ id: master._id }, schedule);
+  await refresh();
+  expect(await requests()).toEqual([]);
 });
 
 const RINGS = ['03-16 09:00', '03-17 09:00', '03-18 09:00'];

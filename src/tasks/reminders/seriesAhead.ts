@@ -8,6 +8,7 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { dayShiftOf, generatedDay, localDayOf } from '#core/series/generatedDay.ts';
+import { readSeries } from '#core/series/readSeries.ts';
 import type { ShownNotification, TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
@@ -17,6 +18,7 @@ import { readOccurrences } from '#tasks/recurring/virtualOccurrences.ts';
 import { runWrite } from '#tasks/runWrite.ts';
 import { ringsAt } from './reminderRules.ts';
 import {
+  askToOpenApp,
   cleanTaskNotificationById,
   followAccount,
   getAllNoti,
@@ -54,7 +56,15 @@ export const ringSeriesAhead = (database: Database, userId: string): Promise<voi
     }
     for (const id of unfounded)
       if (isCurrent() && !database.find(Task, id)) await cleanTaskNotificationById(id);
+    if (isCurrent()) await askToOpenApp(lastNoon(database));
   });
+
+/** Before the series of a closed app fall silent; null when none goes on for so long. */
+function lastNoon(database: Database): Date | null {
+  const noon = moveDays(new Date(), DAYS_AHEAD - 1);
+  noon.setHours(12);
+  return ringingRules(database).some((rule) => readSeries(rule)?.nextAfterDay(noon)) ? noon : null;
+}
 
 function compare(database: Database, all: readonly TriggerNotification[]) {
   const ahead = all.filter((notification) => isAhead(database, notification));
@@ -94,9 +104,12 @@ function ringsAhead(database: Database): Ring[] {
   return ringsFrom(database, 0).filter(({ date }) => date > now && date <= end);
 }
 
+const ringingRules = (database: Database): RecurringTask[] =>
+  activeObjects(database, RecurringTask).items.filter(({ task }) => task?.reminderConfig.type);
+
 /** Of all open days that aren't stored, from the first one on, which counts from today. */
 function ringsFrom(database: Database, firstDay: number): Ring[] {
-  const rules = activeObjects(database, RecurringTask).items.filter(({ task }) => task?.reminderConfig.type);
+  const rules = ringingRules(database);
   const shifts = new Map<string, number>(rules.map((rule) => [rule._id, dayShiftOf(rule)]));
   const days = Array.from({ length: DAYS_AHEAD + MOST_DAYS_BEFORE + 1 - firstDay }, (_, place) =>
     formatDateToYMD(moveDays(new Date(), firstDay + place)),

@@ -1,4 +1,4 @@
-// The notifications of tasks on this device: one for each task at most, under the task's id.
+// The notifications of tasks on this device: one for each task at most, under the task's id. One more belongs to none.
 import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { session } from '#core/ports.ts';
 import { Task } from '#core/schema/Task.ts';
@@ -80,6 +80,31 @@ export function cleanTaskNotification(task?: Pick<NotifiedTask, '_id'>): Promise
   timesAllCancelled++;
   return inOrder(() => device.notifications.cancelAll());
 }
+
+const OPENING = 'OPENING';
+
+/**
+ * A phone rings while the app is closed, but series only on the days that it was told of. Whoever never opens the app is asked to at the
+ * given time. null: no series would fall silent.
+ */
+export const askToOpenApp = (date: Date | null): Promise<void> =>
+  inOrder(async () => {
+    const { notifications, systemSettings } = device;
+    // A browser rings only while the app is open.
+    if (!systemSettings) return;
+    const known = (await notifications.getPending()).find(({ id }) => id === OPENING);
+    if (known?.timestamp === date?.getTime()) return;
+    if (!date) return notifications.cancel(OPENING);
+    await refreshChannel();
+    await notifications.schedule({
+      id: OPENING,
+      title: 'Kestova',
+      body: '请打开一次Kestova，否则周期任务将停止提醒',
+      channelId: CHANNEL.id,
+      data: { type: OPENING },
+      timestamp: date.getTime(),
+    });
+  });
 
 /** Those still to come. */
 export const getAllNoti = (): Promise<TriggerNotification[]> => device.notifications.getPending();

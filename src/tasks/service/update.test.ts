@@ -42,6 +42,9 @@ test('a series shares its title, an occurrence keeps its own detail', () => {
   const details = () =>
     occurrencesOf(engine.realm, rule._id).map(({ title, detail }) => `${title} ${detail}`);
   expect(details()).toEqual([...Array<string>(4).fill('游泳 null'), '游泳 只有这天']);
-  TaskService.update(toTaskRef(master), { detail: '每天' });
-  expect(details()).toEqual(['游泳 null', ...Array<string>(4).fill('游泳 每天')]);
+  const write = (detail: string) => TaskService.update(toTaskRef(master), { detail });
+  write('每天');
+  expect(details()).toEqual(['游泳 null', ...Array<string>(3).fill('游泳 每天'), '游泳 每天\n只有这天']);
+  write('');
+  expect(details()).toEqual(['游泳 null', ...Array<string>(3).fill('游泳 '), '游泳 只有这天']);
 });

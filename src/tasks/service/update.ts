@@ -1,9 +1,11 @@
 // Changes of what a task says. Title, priority and tag are those of the whole series, the rest is the task's own.
+import { mergeTexts } from '#core/records/mergeTexts.ts';
 import { queryModel, type Changes } from '#core/records/recordLayer.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Tag } from '#core/schema/Tag.ts';
 import type { Task } from '#core/schema/Task.ts';
+import { copiedParts } from '#tasks/recurring/copiedParts.ts';
 import {
   getDeriveTasks,
   updateDeriveTasks,
@@ -61,15 +63,21 @@ export function update(
   });
 }
 
-/** What a master says goes for all its occurrences that are not finished. */
+/** What a master says goes for all its occurrences that are not finished; what somebody wrote for one day alone stays beside it. */
 function updateOwn(task: Task, changes: Changes<Task>): void {
+  const before = task.detail ?? '';
+  const { detail } = changes;
+  const withWordsOf = (day: Task): Changes<Task> =>
+    detail === undefined || copiedParts(day)('detail')
+      ? changes
+      : { ...changes, detail: mergeTexts(before, detail ?? '', day.detail ?? '') };
   updateTaskDoc(task, changes);
   if (!isMaster(task)) return;
   updateDeriveTasks({
     realm: currentOwner().realm,
     recurringTaskId: task.recurringTaskId,
     ignoreTask: [task],
-    callback: (occurrence) => updateTaskDoc(occurrence, changes),
+    callback: (occurrence) => updateTaskDoc(occurrence, withWordsOf(occurrence)),
   });
 }
 

@@ -9,6 +9,7 @@ import {
   type RefObject,
 } from 'react';
 import { isAppleMobile } from '#platform/device/browser/isAppleMobile.ts';
+import { tellWhenFull } from '#ui/editor/tellWhenFull.ts';
 import { TrueSheetFocusContext, TrueSheetPresentationContext } from './CommonTrueSheet.tsx';
 
 /** Milliseconds. */
@@ -47,5 +48,5 @@ export function TrueSheetAutoFocusTextInput({ ref, autoFocus = false, ...field }
   useImperativeHandle(ref, () => input.current!, []);
   useAutoFocusOnPresent(input, autoFocus, useContext(TrueSheetFocusContext));
   useKeyboardFromPress(input, useContext(TrueSheetPresentationContext) > 0 && autoFocus);
-  return <input {...field} ref={input} />;
+  return <input {...tellWhenFull} {...field} ref={input} />;
 }

@@ -25,6 +25,7 @@ public final class TodayWidget extends DaysWidget {
     widget.setTextViewText(R.id.date, WidgetDays.format("MM月dd日 ", today) + WidgetDays.weekday(today));
     widget.setTextViewText(R.id.count, WidgetDays.count(tasks));
     widget.setViewVisibility(R.id.empty, tasks.length() == 0 ? View.VISIBLE : View.GONE);
+    if (tasks.length() == 0) widget.setTextViewText(R.id.empty, context.getString(days.know(today) ? R.string.nothing_today : R.string.unknown));
     int rows = Math.max(1, (int) ((height - REST) / ROW));
     int left = tasks.length() > rows ? tasks.length() - rows + 1 : 0;
     addTasks(context, widget, tasks, tasks.length() - left);

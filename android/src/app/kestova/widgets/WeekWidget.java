@@ -42,8 +42,9 @@ public final class WeekWidget extends DaysWidget {
       widget.addView(LINES[i / 2], card);
     }
     RemoteViews sum = new RemoteViews(context.getPackageName(), R.layout.widget_sum);
-    String span = WidgetDays.format("MM.dd", first) + "~" + WidgetDays.format("MM.dd", WidgetDays.move(first, 6));
-    sum.setTextViewText(R.id.date, span);
+    Calendar last = WidgetDays.move(first, 6);
+    String span = WidgetDays.format("MM.dd", first) + "~" + WidgetDays.format("MM.dd", last);
+    sum.setTextViewText(R.id.date, days.know(last) ? span : context.getString(R.string.unknown));
     sum.setTextViewText(R.id.count, WidgetDays.count(all));
     sum.setProgressBar(R.id.progress, all.length(), WidgetDays.finished(all), false);
     sum.setViewVisibility(R.id.progress, rows > 0 ? View.VISIBLE : View.GONE);

@@ -30,6 +30,11 @@ final class WidgetDays {
     return context.getSharedPreferences("widgets", Context.MODE_PRIVATE);
   }
 
+  /** Not of days that lie too far from the one on which the page was open last. */
+  boolean know(Calendar day) {
+    return days.has(format("yyyy-MM-dd", day));
+  }
+
   JSONArray tasksOf(Calendar day) {
     JSONArray tasks = days.optJSONArray(format("yyyy-MM-dd", day));
     return tasks == null ? new JSONArray() : tasks;

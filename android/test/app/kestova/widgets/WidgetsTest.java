@@ -17,7 +17,8 @@ public final class WidgetsTest {
   public static void main(String[] arguments) throws Exception {
     JSONObject days = new JSONObject()
         .put("2027-01-02", new JSONArray("[{title:买牛奶,time:'',mark:finished},{title:交房租,time:'18:30',mark:high}]"))
-        .put("2027-01-03", new JSONArray("[{title:晨跑,time:'07:00',mark:none}]"));
+        .put("2027-01-03", new JSONArray("[{title:晨跑,time:'07:00',mark:none}]"))
+        .put("2027-01-04", new JSONArray());
     new WidgetsBridge(phone).show(new JSONObject().put("weekStart", 1).put("days", days).toString());
 
     expect("today", "[01月02日 周六, 1/2, 买牛奶, (struck through), 交房租, 18:30]", drawToday(NOW));
@@ -26,12 +27,17 @@ public final class WidgetsTest {
     expect("the week", "[周一, 12.28, 周二, 12.29, 周三, 12.30, 周四, 12.31, 周五, 01.01, "
         + "周六, 今天, 1/2, 买牛奶, (struck through), 交房租, 周日, 01.03, 0/1, 晨跑, 12.28~01.03, 1/3]", drawWeek(NOW));
 
+    expect("a free day", "[01月04日 周一, nothing_today]", drawToday(WidgetDays.move(NOW, 2)));
+    Calendar later = WidgetDays.move(NOW, 60);
+    expect("a day that the app never told of is no free one", "[03月03日 周三, unknown]", drawToday(later));
+    expect("nor is a week", "[周一, 03.01, 周二, 03.02, 周三, 今天, 周四, 03.04, 周五, 03.05, 周六, 03.06, 周日, 03.07, unknown]", drawWeek(later));
+
     AppWidgetManager.height = 0;
     expect("a launcher that tells no size", "[01月02日 周六, 1/2, 买牛奶, (struck through), 交房租, 18:30]", drawToday(NOW));
     AppWidgetManager.height = 80;
     expect("a low one tells how many are left out", "[01月02日 周六, 1/2, more]", drawToday(NOW));
     new WidgetsBridge(phone).show("{}");
-    expect("nothing stays of an account that was left", "[01月02日 周六]", drawToday(NOW));
+    expect("nothing stays of an account that was left", "[01月02日 周六, unknown]", drawToday(NOW));
   }
 
   private static String drawToday(Calendar now) {
