@@ -6,6 +6,7 @@ import { expect, test } from './test.ts';
 const field = (page: Page) => page.getByTestId('create-task-input');
 const send = (page: Page) => page.getByTestId('create-task-send');
 const titles = (page: Page) => page.getByTestId('task-title');
+const messageToMakers = (page: Page) => page.getByRole('textbox', { name: /感谢您宝贵的意见/ });
 
 test.beforeEach(async ({ page }) => {
   await enterApp(page);
@@ -89,6 +90,7 @@ test('without a network a task is made all the same, and is there after a restar
 
 test('what is half written is there when the page is loaded again, until it is thrown away', async ({
   page,
+  context,
   finger,
 }) => {
   const reopen = async () => {
@@ -104,10 +106,10 @@ test('what is half written is there when the page is loaded again, until it is t
   await expect(field(page)).toHaveValue('');
   await page.evaluate(() => history.back());
 
-  const message = page.getByRole('textbox', { name: /感谢您宝贵的意见/ });
-  const openFeedback = async () => {
-    await page.getByRole('tab', { name: '我的' }).tap();
-    await page.getByRole('button', { name: '反馈建议' }).tap();
+  const message = messageToMakers(page);
+  const openFeedback = async (window = page) => {
+    await window.getByRole('tab', { name: '我的' }).tap();
+    await window.getByRole('button', { name: '反馈建议' }).tap();
   };
   await openFeedback();
   await message.fill('周视图里能不能');
@@ -120,6 +122,16 @@ test('what is half written is there when the page is loaded again, until it is t
   await openFeedback();
   await expect(message).toBeVisible();
   await expect(message).toHaveValue('');
+
+  await message.fill('周视图里能不能');
+  const other = await context.newPage();
+  await other.goto('/');
+  await other.getByRole('button', { name: '在此窗口中使用' }).tap();
+  await expect(page.getByText('已在另一个窗口中打开')).toBeVisible();
+  // As long as the form waits for another place to show it.
+  await page.waitForTimeout(1500);
+  await openFeedback(other);
+  await expect(messageToMakers(other)).toHaveValue('周视图里能不能');
 });
 
 test('on an iPhone a text field has the focus before the press ends: later, no keyboard would come', async ({

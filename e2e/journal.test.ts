@@ -88,7 +88,10 @@ test('text and pictures of a week are the same on both devices, also when one de
   await thoughts(tablet).fill('周末休息');
   await thoughts(tablet).blur();
   await synchronise(tablet);
-  records.remove('Note', records.list(account, 'Note').find(({ content }) => content === '周末休息')!);
+  records.remove(
+    'Note',
+    records.list(account, 'Note').find(({ content }) => content === '周末休息')!,
+  );
   await synchronise(tablet);
   await expect(thoughts(tablet)).toHaveValue('');
 });

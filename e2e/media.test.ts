@@ -1,5 +1,6 @@
 // Photos from the user's library, under a finger.
 import type { Page } from '@playwright/test';
+import sharp from 'sharp';
 import { openDevice } from './tools/enterApp.ts';
 import { choose, difference, fourColours } from './tools/photos.ts';
 import { expect } from './test.ts';
@@ -213,5 +214,30 @@ testUploads(
       return server.backend.records.list(account, 'TaskV1')[0]?.attachment;
     };
     await expect.poll(pictures).toHaveLength(1);
+  },
+);
+
+testUploads(
+  'a photo with more pixels than an iPhone can draw goes up smaller',
+  async ({ browser, server }) => {
+    const account = server.backend.accounts.create();
+    const phone = await openDevice(browser, server, account);
+    await phone.evaluate(() => {
+      Object.assign(CSS, { supports: (condition: string) => condition === '-webkit-touch-callout' });
+      window.sync.addTask('洗照片');
+      return window.pictures.open('洗照片');
+    });
+    await choose(phone, button(phone, '添加图片'), await fourColours(4500, 6000));
+    const uploaded = async () => {
+      await phone.evaluate(() => window.sync.run());
+      const [address] = (server.backend.records.list(account, 'TaskV1')[0]?.attachment ?? []) as string[];
+      return address && `${new URL(server.url).origin}/storage/kestova${new URL(address).pathname}`;
+    };
+    await expect.poll(uploaded).toBeTruthy();
+    const photo = await (await fetch((await uploaded())!)).arrayBuffer();
+    const { width, height } = await sharp(photo).metadata();
+    expect(width / height).toBeCloseTo(0.75, 2);
+    expect(width * height).toBeGreaterThan(15_000_000);
+    expect(width * height).toBeLessThanOrEqual(4096 * 4096);
   },
 );

@@ -46,7 +46,11 @@ function AnniversaryEditor({ aid, onLeave }: { aid?: string; onLeave: () => void
   const save = () => {
     // A second press would make a second one.
     if (isSaved.current) return;
-    isSaved.current = saveAnniversary(database, aid, aid ? changed : fields);
+    const isChanged = Object.keys(changed).length > 0;
+    isSaved.current =
+      saveAnniversary(database, aid, aid ? changed : fields) ||
+      // What was written on one that another device has deleted meanwhile makes a new one.
+      (isChanged && saveAnniversary(database, undefined, fields));
     if (!isSaved.current) {
       showToastError({ text1: '纪念日不存在' });
       return;

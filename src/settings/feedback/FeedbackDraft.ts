@@ -2,7 +2,6 @@
 // moves from the pane beside the list to a page of its own, with every word.
 import { makeAutoObservable } from 'mobx';
 import { UnsentText } from '#account/UnsentText.ts';
-import { userStore } from '#account/userStore.ts';
 import { createModel } from '#core/records/recordLayer.ts';
 import { Suggestion } from '#core/schema/Suggestion.ts';
 import { currentOwner } from '#core/shared/SharedCommon.ts';
@@ -47,11 +46,12 @@ class FeedbackDraft {
     this.userId = userId;
     void this.words.open(userId);
     this.forms += 1;
+    const { realm } = currentOwner();
     return () => {
       this.forms -= 1;
       setTimeout(() => {
-        // Whoever was signed out meanwhile has thrown nothing away.
-        if (this.forms > 0 || userStore.qbid !== userId) return;
+        // Whoever was signed out meanwhile, or goes on in another window, has thrown nothing away.
+        if (this.forms > 0 || realm.isClosed) return;
         this.reset();
         this.content = '';
       }, MOVE);

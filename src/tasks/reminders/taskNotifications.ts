@@ -94,7 +94,10 @@ export const askToOpenApp = (date: Date | null): Promise<void> =>
     if (!systemSettings) return;
     const known = (await notifications.getPending()).find(({ id }) => id === OPENING);
     if (known?.timestamp === date?.getTime()) return;
-    if (!date) return notifications.cancel(OPENING);
+    if (!date) {
+      await notifications.cancel(OPENING);
+      return;
+    }
     await refreshChannel();
     await notifications.schedule({
       id: OPENING,

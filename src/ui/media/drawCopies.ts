@@ -1,4 +1,5 @@
 // Draws pictures anew, as upright JPEG files that say nothing of where a photo was taken.
+import { isAppleMobile } from '#platform/device/browser/isAppleMobile.ts';
 import { localAddress } from '#platform/device/localFile.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
 import type { Rect } from './zoom/geometry.ts';
@@ -19,6 +20,20 @@ export interface DrawnCopies {
   size: Size;
   copies: Blob[];
 }
+
+export interface DrawRequest {
+  /** Of the picture. */
+  address: string;
+  copies: readonly PictureCopy[];
+  /** Of each copy that names no size. */
+  mostPixels: number;
+}
+
+/**
+ * Up to iOS 17, a canvas of more than 4096 × 4096 pixels gives no picture, and the photos of many cameras have more. Some room is left for
+ * rounding.
+ */
+const MOST_PIXELS_OF_APPLE = 16_000_000;
 
 /** This browser can't open the file, however often one tries. */
 export class UnreadablePicture extends Error {
@@ -41,7 +56,8 @@ export async function drawCopies(picture: string, copies: readonly PictureCopy[]
         event.preventDefault();
         reject(new Error(event.message || 'The script that draws did not come.'));
       });
-      worker.postMessage({ address, copies }, []);
+      const mostPixels = isAppleMobile() ? MOST_PIXELS_OF_APPLE : Infinity;
+      worker.postMessage({ address, copies, mostPixels } satisfies DrawRequest, []);
     });
   } finally {
     // Takes the decoded picture along.

@@ -1,28 +1,30 @@
 // Draws away from the screen what `drawCopies.ts` asks for.
-import type { DrawnCopies, PictureCopy } from './drawCopies.ts';
+import type { DrawnCopies, DrawRequest, PictureCopy } from './drawCopies.ts';
 import { shrink } from './pictureCopy.ts';
 
-addEventListener('message', ({ data }: MessageEvent<{ address: string; copies: PictureCopy[] }>) => {
+addEventListener('message', ({ data }: MessageEvent<DrawRequest>) => {
   // An error that is reported here reaches whoever started the worker.
-  void drawAll(data.address, data.copies).then((drawn) => postMessage(drawn, {}), reportError);
+  void drawAll(data).then((drawn) => postMessage(drawn, {}), reportError);
 });
 
 /** null for what is no picture to this browser. */
-async function drawAll(address: string, copies: PictureCopy[]): Promise<DrawnCopies | null> {
+async function drawAll({ address, copies, mostPixels }: DrawRequest): Promise<DrawnCopies | null> {
   const file = await (await fetch(address)).blob();
   // Upright, as image elements show it.
   const source = await createImageBitmap(file).catch(() => null);
   if (!source) return null;
   const { width, height } = source;
-  return { size: { width, height }, copies: await Promise.all(copies.map((copy) => draw(source, copy))) };
+  const drawn = copies.map((copy) => draw(source, copy, mostPixels));
+  return { size: { width, height }, copies: await Promise.all(drawn) };
 }
 
 function draw(
   source: ImageBitmap,
   { part, size, longestSide = Infinity, quality }: PictureCopy,
+  mostPixels: number,
 ): Promise<Blob> {
   const { x, y, width, height } = part ?? { x: 0, y: 0, width: source.width, height: source.height };
-  const target = size ?? shrink({ width, height }, longestSide);
+  const target = size ?? shrink({ width, height }, longestSide, mostPixels);
   const canvas = new OffscreenCanvas(target.width, target.height);
   const context = canvas.getContext('2d', { alpha: false })!;
   // What is transparent becomes white.

@@ -3,8 +3,8 @@ import type { Size } from '#platform/screen/window/viewport.ts';
 
 export const KEPT_COPY = { quality: 0.8, longestSide: 1600 };
 
-/** What is left of a picture whose sides may not be longer. In pixels; never larger. */
-export function shrink({ width, height }: Size, longestSide: number): Size {
-  const scale = Math.min(1, longestSide / Math.max(width, height));
+/** What is left of a picture whose sides may not be longer, or that may not have more pixels. Never larger. */
+export function shrink({ width, height }: Size, longestSide: number, mostPixels = Infinity): Size {
+  const scale = Math.min(1, longestSide / Math.max(width, height), Math.sqrt(mostPixels / (width * height)));
   return { width: Math.ceil(width * scale), height: Math.ceil(height * scale) };
 }

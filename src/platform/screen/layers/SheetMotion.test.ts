@@ -64,6 +64,17 @@ test('a sheet asked for while it leaves comes back once it has gone', async () =
   expect(told.at(-1)).toBe('sheet dismissed');
 });
 
+test('a sheet that a finger once sent away may go in another way the next time', async () => {
+  const sheet = open('sheet');
+  const byFinger: boolean[] = [];
+  sheet.reportTo({ onDidDismiss: (isByFinger) => byFinger.push(isByFinger) });
+  await Promise.all([sheet.dismiss(true), vi.advanceTimersByTimeAsync(1000)]);
+  void sheet.present();
+  sheet.setStops([400]);
+  sheet.abandon();
+  expect(byFinger).toEqual([true, false]);
+});
+
 test.each<[Detent, content: number, available: number, allowed: number, height: number]>([
   ['auto', 300, 800, Infinity, 300],
   ['auto', 900, 800, Infinity, 760],

@@ -63,6 +63,7 @@ export class SheetMotion {
     fill?.();
     if (this.#phase === 'hidden') {
       this.#index = 0;
+      this.#leavesByFinger = false;
       this.#rested = Promise.withResolvers();
       this.#gone = Promise.withResolvers();
       this.#enter('mounting');
