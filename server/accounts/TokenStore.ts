@@ -47,10 +47,11 @@ export class TokenStore {
   readonly #sealWith: ReturnType<typeof sealWith>;
   readonly #find: StatementSync;
   readonly #add: StatementSync;
-  readonly #sessionsOf: StatementSync;
   readonly #hasEnded: StatementSync;
   readonly #noteEnd: StatementSync;
   readonly #remove: StatementSync;
+  readonly #noteEndsOf: StatementSync;
+  readonly #removeOf: StatementSync;
 
   constructor(database: DatabaseSync, random: Random) {
     this.#random = random;
@@ -60,10 +61,13 @@ export class TokenStore {
       `INSERT INTO tokens (digest, account, expiresAt, viewing, session)
        VALUES (?1, ?2, ?3, ?4, coalesce(?5, ?1))`,
     );
-    this.#sessionsOf = database.prepare('SELECT DISTINCT session FROM tokens WHERE account = ?');
     this.#hasEnded = database.prepare('SELECT 1 FROM endedSessions WHERE session = ?');
     this.#noteEnd = database.prepare('INSERT OR IGNORE INTO endedSessions (session) VALUES (?)');
     this.#remove = database.prepare('DELETE FROM tokens WHERE session = ?');
+    this.#noteEndsOf = database.prepare(
+      'INSERT OR IGNORE INTO endedSessions (session) SELECT session FROM tokens WHERE account = ?',
+    );
+    this.#removeOf = database.prepare('DELETE FROM tokens WHERE account = ?');
   }
 
   /** One that is forgotten with whatever a restored backup lacks. */
@@ -119,8 +123,10 @@ export class TokenStore {
     this.#remove.run(session);
   }
 
+  /** Nobody else's: a visitor who was about to sign in to the account, and then stayed one, has a session in common with it. */
   revokeAll(account: string): void {
-    for (const { session } of this.#sessionsOf.all(account)) this.endSession(nameOf(session as Uint8Array));
+    this.#noteEndsOf.run(account);
+    this.#removeOf.run(account);
   }
 
   #seal(text: string, secret: string): string {

@@ -302,6 +302,16 @@ test('what a visitor had before signing in ends with the session that followed',
   }
 });
 
+test('a visitor who stays one goes on when the account is deleted that they could have opened', async () => {
+  const [phone, tablet] = [await register(), await register()];
+  await signIn(phone, await askCode(phone));
+  now += MINUTE;
+  const declined = (await signIn(tablet, await askCode(tablet))).data as Session;
+  await call('v3/auth/user/deleteFromPhone', { userid: phone.userId }, phone.token);
+  const answers = [declined, tablet].map(({ token }) => call('v3/auth/user/loginWithToken', { token }));
+  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([401, 200]);
+});
+
 test('an endless e-mail address is refused at once', async () => {
   const { token } = await register();
   const start = process.cpuUsage();

@@ -148,13 +148,13 @@ test('a second device signs in to the same account, and a sign-out on one leaves
   expect(phone.userStore.qbid).toBe(visitor);
 });
 
-test('what was written just before a sign-out goes up first, unless that takes too long', async () => {
+test('what was written just before a sign-out goes up first; if that takes too long, the user hears of it', async () => {
   const app = await startWithUser();
   const { qbid } = app.userStore;
   const storedName = () => server.backend.records.find('User', qbid)?.record.name;
   app.rename('小明');
   await app.logoutUser();
-  expect(storedName()).toBe('小明');
+  expect([storedName(), app.toasts]).toEqual(['小明', []]);
 
   await eventually(() => expect(app.getUser()).not.toBeNull());
   const next = app.userStore.qbid;
@@ -165,6 +165,7 @@ test('what was written just before a sign-out goes up first, unless that takes t
   await vi.advanceTimersByTimeAsync(4900);
   expect(app.userStore.qbid).toBe(next);
   await until(() => app.userStore.qbid !== next);
+  expect(app.toasts).toEqual(['有内容尚未同步']);
 });
 
 test.each([

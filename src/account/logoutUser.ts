@@ -1,9 +1,13 @@
 // Leaves the account. Its database stays on the device and opens again when the same account signs in.
 import { HomeDrawerType } from '#core/constants.ts';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
+import { toast } from '#core/ports.ts';
+import { UPLOAD_MODEL_LIST } from '#core/schema/schema.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { systemClock } from '#sync/run/Clock.ts';
+import { PendingPictures } from '#sync/storage/PendingPictures.ts';
 import { SyncManager } from '#sync/SyncManager.ts';
+import { countAllUnsyncedData } from '#sync/upload/collectBatchUploadData.ts';
 import { cleanTaskNotification } from '#tasks/reminders/taskNotifications.ts';
 import { HttpUtils } from './accountCalls.ts';
 import { noteEndedSession } from './endedSessions.ts';
@@ -22,11 +26,27 @@ export async function logoutUser(): Promise<void> {
   const upload = SyncManager.getInstance().uploadEverything().catch(goOn);
   await Promise.race([upload, isLate]);
   stopWaiting();
+  const isLeftHere = await holdsUnsent(qbid);
   if (userStore.qbid !== qbid) return;
   const { token } = userStore;
   await leaveAccount();
+  if (isLeftHere) {
+    toast.info({
+      text1: '有内容尚未同步',
+      text2: '仍保存在此设备上，再次登录该账号后会继续同步',
+      visibilityTime: 0,
+    });
+  }
   // What is still on its way needs the token.
   void upload.then(() => HttpUtils.postSignOut(token)).then(noteEndedSession);
+}
+
+/** Whether this device alone has something of the account, be it that the server has refused it. */
+async function holdsUnsent(userId: string): Promise<boolean> {
+  const { realm } = Shared;
+  if (realm && !realm.isClosed && countAllUnsyncedData(realm, UPLOAD_MODEL_LIST, Infinity) > 0) return true;
+  const pictures = await new PendingPictures(userId).list().catch(() => []);
+  return pictures.length > 0;
 }
 
 /** At once: for an account that the server refuses or has deleted. Nothing that fails on the way keeps the user signed in. */

@@ -3,6 +3,7 @@ import type { ConfirmDialog } from '#account/ConfirmDialogs.ts';
 import { userStore } from '#account/userStore.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import type { StoreContext } from '#core/ports.ts';
+import { createEasyTaskListDoc } from '#core/records/taskListDocs.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { device } from '#platform/device/device.ts';
 import { createMemoryDevice } from '#platform/device/memory/memoryDevice.ts';
@@ -11,7 +12,12 @@ import { confirmLeavingVisitor } from './loginInSuccess.ts';
 
 const OTHER = '65a000000000000000000002';
 
-test('a visitor who has written something is asked before another account opens', async () => {
+const list = { _id: '65a000000000000000000003', title: '装修' };
+
+test.each([
+  ['a task', () => void addTask('2025-03-07', { title: '买牛奶' })],
+  ['a list', () => Shared.realm!.write(() => void createEasyTaskListDoc(list))],
+])('a visitor who has written %s is asked before another account opens', async (_, write) => {
   device.fill(createMemoryDevice());
   const { realm, user } = await openTestRealm();
   userStore.setBoth(user._id, 'token');
@@ -23,7 +29,7 @@ test('a visitor who has written something is asked before another account opens'
 
   realm.write(() => (user.isFormal = false));
   signInTo(OTHER);
-  addTask('2025-03-07', { title: '买牛奶' });
+  write();
   signInTo(user._id);
   expect(goOn).toHaveBeenCalledTimes(2);
   signInTo(OTHER);

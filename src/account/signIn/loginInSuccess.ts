@@ -11,7 +11,9 @@ import { activeObjects } from '#core/records/recordLayer.ts';
 import { Anniversary } from '#core/schema/Anniversary.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';
+import { Tag } from '#core/schema/Tag.ts';
 import { Task } from '#core/schema/Task.ts';
+import { TaskCategory } from '#core/schema/TaskCategory.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { syncHandler } from '#sync/syncHandler.ts';
 
@@ -29,11 +31,12 @@ export function confirmLeavingVisitor(result: ApiResult, goOn: () => void): void
   }
 }
 
+/** A new account has none of them. */
+const WRITTEN = [Task, TaskCategory, Tag, Note, Diary, Anniversary];
+
 function hasWritten(): boolean {
   const { realm } = Shared;
-  return (
-    realm !== null && [Task, Note, Diary, Anniversary].some((kind) => activeObjects(realm, kind).length > 0)
-  );
+  return realm !== null && WRITTEN.some((kind) => activeObjects(realm, kind).length > 0);
 }
 
 /**
