@@ -306,9 +306,9 @@ test('a visitor who stays one goes on when the account is deleted that they coul
   const [phone, tablet] = [await register(), await register()];
   await signIn(phone, await askCode(phone));
   now += MINUTE;
-  const declined = (await signIn(tablet, await askCode(tablet))).data as Session;
+  const { data } = await signIn(tablet, await askCode(tablet));
   await call('v3/auth/user/deleteFromPhone', { userid: phone.userId }, phone.token);
-  const answers = [declined, tablet].map(({ token }) => call('v3/auth/user/loginWithToken', { token }));
+  const answers = [data, tablet].map(({ token }) => call('v3/auth/user/loginWithToken', { token }));
   expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([401, 200]);
 });
 
