@@ -48,12 +48,22 @@ test('what is being typed is kept after a pause, and when the user goes back or 
   await goBack(page);
   await expect.poll(async () => (await read(page, id)).subTasks.map(({ title }) => title)).toContain('面包');
 
+  const leaveApp = () =>
+    page.evaluate(() => {
+      Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    });
   await open(page, id);
+  await newSubTask(page).fill('鸡');
+  await leaveApp();
+  const titles = async () => (await read(page, id)).subTasks.map(({ title }) => title);
+  expect(await titles()).toEqual(['全脂的', '面包', '鸡']);
+  await page.keyboard.type('蛋');
   await note(page).fill('要三盒\n');
-  await page.evaluate(() => {
-    Object.defineProperty(document, 'visibilityState', { value: 'hidden', configurable: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  });
+  expect(await titles()).toEqual(['全脂的', '面包', '鸡蛋']);
+  await expect(newSubTask(page)).toHaveValue('');
+  await expect(subTasks(page)).toHaveCount(3);
+  await leaveApp();
   await expect(note(page)).toBeFocused();
   await expect(note(page)).toHaveValue('要三盒\n');
   expect((await read(page, id)).detail).toBe('要三盒');

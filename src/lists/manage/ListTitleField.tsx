@@ -2,6 +2,7 @@
 import { useRef, useState } from 'react';
 import { TASK_LIST_TITLE_MAX_LENGTH } from '#core/schema/TaskCategory.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
+import { tellWhenFull } from '#ui/editor/tellWhenFull.ts';
 import { useTextDraft } from '#ui/editor/useTextDraft.ts';
 import { IconFont } from '#ui/icons/IconFont.tsx';
 import { refuseEmpty } from '#ui/overlays/showToast.ts';
@@ -29,6 +30,7 @@ export function ListTitleField({ title, onEditText }: ListTitleFieldProps) {
     <div className={css.row}>
       <input
         {...submitOnEnter}
+        {...tellWhenFull}
         ref={field}
         className={css.field}
         aria-label="清单名称"

@@ -57,7 +57,8 @@ const Inbox = observer(function Inbox() {
       void openList(categoryId, notice.type);
   };
   const openList = async (id: string, type: number) => {
-    if (await bringList(id)) {
+    if (!queryEasyTaskListDoc(id) && !(await fetchNews())) return;
+    if (queryEasyTaskListDoc(id)) {
       openListAtHome(drawer, id, { initShowActionModal: type === ListNotificationType.APPLIED });
     } else showToastError({ text1: '清单不存在' });
   };
@@ -90,13 +91,13 @@ const LEADS_NOWHERE: readonly number[] = [
   ListNotificationType.REMOVED,
 ];
 
-/** Whether the list is on this device by then. A sync that fails says so itself. */
-async function bringList(id: string): Promise<boolean> {
-  if (queryEasyTaskListDoc(id)) return true;
+/** False when the sync has failed, and has said so itself: nothing is known then of a list that isn't here. */
+async function fetchNews(): Promise<boolean> {
+  let isFetched = true;
   Loading.show();
-  await syncHandler.sync({ forceSync: true, hideToast: true });
+  await syncHandler.sync({ forceSync: true, hideToast: true, onError: () => (isFetched = false) });
   Loading.hide();
-  return queryEasyTaskListDoc(id) !== null;
+  return isFetched;
 }
 
 interface NotificationCellProps {

@@ -1,6 +1,6 @@
 // The sub-tasks of a task as a list to tick off and to write on.
 import { observer } from 'mobx-react-lite';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useState } from 'react';
 import type { SubTask } from '#core/schema/SubTask.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { ONE_PRESS } from '#platform/screen/gestures/isSecondHalf.ts';
@@ -39,6 +39,9 @@ export const TaskCheckView = observer(function TaskCheckView({
   const { createdAsc } = taskOrderStore;
   const [finished, total] = getCheckListInfo(checks);
   const shown = useSteadyOrder(sortSubTasks(checks), ({ subId }) => subId);
+  // Whoever leaves the app in the middle of a new one finds it stored, and still in its field.
+  const [newTitle, setNewTitle] = useState<string | null>(null);
+  const inField = newTitle === null ? undefined : checks.findLast(({ title }) => title === newTitle);
   return (
     <CellGroup>
       <header className={css.header}>
@@ -54,18 +57,29 @@ export const TaskCheckView = observer(function TaskCheckView({
         </button>
       </header>
       <ul>
-        {shown.map((check) => (
-          <TaskCheckCell
-            key={check.subId}
-            check={check}
-            onUpdateText={(title) => onChangeCheckedText(check, title)}
-            onChangeStatus={onChangeCheckedStatus && (() => onChangeCheckedStatus(check))}
-            onPressDelete={() => onPressDelete(check)}
-          />
-        ))}
+        {shown
+          .filter(({ subId }) => subId !== inField?.subId)
+          .map((check) => (
+            <TaskCheckCell
+              key={check.subId}
+              check={check}
+              onUpdateText={(title) => onChangeCheckedText(check, title)}
+              onChangeStatus={onChangeCheckedStatus && (() => onChangeCheckedStatus(check))}
+              onPressDelete={() => onPressDelete(check)}
+            />
+          ))}
         <li className={css.row}>
           <IconFont name="icon_add" size={14} color="var(--placeholder)" />
-          <SingleTextInput stored="" save={onCreateChecked} placeholder="添加子任务" />
+          <SingleTextInput
+            stored={inField?.title ?? ''}
+            save={(title) => {
+              const isSaved = inField ? onChangeCheckedText(inField, title) : onCreateChecked(title);
+              if (isSaved) setNewTitle(title);
+              return isSaved;
+            }}
+            onLeave={() => setNewTitle(null)}
+            placeholder="添加子任务"
+          />
         </li>
       </ul>
     </CellGroup>
@@ -131,10 +145,12 @@ const CheckStatusView = ({ title, status, onPress }: CheckStatusViewProps) => (
 interface SingleTextInputProps extends Omit<ComponentProps<'textarea'>, 'onChange'> {
   stored: string;
   save: (text: string) => boolean;
+  /** Not when only the window has lost the focus. */
+  onLeave?: () => void;
 }
 
 /** A line that breaks where it must. Left blank, it goes back to what was stored. */
-function SingleTextInput({ stored, save, ...field }: SingleTextInputProps) {
+function SingleTextInput({ stored, save, onLeave, ...field }: SingleTextInputProps) {
   const { text, change, leave } = useTextDraft({
     stored,
     save: (typed) => typed.trim() === '' || save(typed),
@@ -149,7 +165,10 @@ function SingleTextInput({ stored, save, ...field }: SingleTextInputProps) {
       className={css.input}
       value={text}
       onChange={(event) => change(event.target.value)}
-      onBlur={leave}
+      onBlur={({ target }) => {
+        leave();
+        if (document.activeElement !== target) onLeave?.();
+      }}
     />
   );
 }

@@ -6,6 +6,7 @@ import type { Tag } from '#core/schema/Tag.ts';
 import { useSubmitOnEnter } from '#platform/screen/window/useSubmitOnEnter.ts';
 import { uiStore } from '#tasklist/uiStore.ts';
 import { ZButton } from '#ui/controls/ZButton.tsx';
+import { tellWhenFull } from '#ui/editor/tellWhenFull.ts';
 import { CommonTrueSheet } from '#ui/overlays/CommonTrueSheet.tsx';
 import { HeaderModal } from '#ui/overlays/HeaderModal.tsx';
 import { ZColorPicker } from '#ui/pickers/ZColorPicker.tsx';
@@ -75,6 +76,7 @@ function NameLine({ draft, onSubmit }: { draft: TagDraft; onSubmit: () => void }
       <span className={css.dot} />
       <input
         {...useSubmitOnEnter(onSubmit)}
+        {...tellWhenFull}
         className={css.field}
         aria-label="标签名"
         placeholder="给标签取个名字吧"
