@@ -119,3 +119,25 @@ test('a picture that found no server shows by itself once there is one', async (
   };
   await expect.poll(afterAnotherMinute).toBe(0);
 });
+
+test('nobody elsewhere hears who looks at a picture that another member shares', async ({
+  browser,
+  server,
+}) => {
+  const account = server.backend.accounts.create();
+  const device = await openDevice(browser, server, account);
+  const asked: string[] = [];
+  await device.route('https://elsewhere.example/**', async (route) => {
+    asked.push(route.request().method());
+    await route.abort();
+  });
+  await device.evaluate((title) => window.sync.addTask(title), TASK);
+  await synchronise(device);
+  const { records } = server.backend;
+  const attachment = ['https://elsewhere.example/photo.png'];
+  records.change('TaskV1', records.list(account, 'TaskV1')[0]!, { attachment });
+  await synchronise(device);
+  await open(device);
+  await expect(device.getByRole('dialog').locator('img[data-missing]')).toHaveCount(1);
+  expect(asked).toEqual([]);
+});

@@ -1,5 +1,5 @@
 // What every endpoint works with: the stores, and the world that the server was given.
-import type { DatabaseSync } from 'node:sqlite';
+import type { DatabaseSync, StatementSync } from 'node:sqlite';
 import { Accounts } from './accounts/Accounts.ts';
 import { CodeBook } from './accounts/CodeBook.ts';
 import { KnownNetworks } from './accounts/KnownNetworks.ts';
@@ -51,6 +51,7 @@ export class Backend {
   readonly bodies = new BodyReader();
   /** For all that keeps the server from answering anybody else meanwhile. */
   readonly turns = new Turns();
+  readonly #size: StatementSync;
 
   constructor({ database, isNew }: OpenDatabase, world: World) {
     const { clock, random } = world;
@@ -76,6 +77,15 @@ export class Backend {
     this.deliveries = new Deliveries({ database, records, newId, clock });
     this.faults = new Faults(world.log);
     this.limiter = new RateLimiter(world.hasRateLimits);
+    this.#size = database.prepare(
+      `SELECT (page_count - freelist_count) * page_size AS bytes
+       FROM pragma_page_count, pragma_freelist_count, pragma_page_size`,
+    );
+  }
+
+  /** Bytes that the database has in use. */
+  get size(): number {
+    return (this.#size.get() as { bytes: number }).bytes;
   }
 
   transaction<T>(work: () => T): T {

@@ -1,15 +1,17 @@
-// What the app's page may load: its own scripts only, and no picture from elsewhere, whatever somebody shares. Whose server it came
-// from would see who opens it.
+// What the app's page may load: its own scripts only, and nothing from elsewhere, whatever address somebody shares. Whose server it leads
+// to would see who opens it.
 import { OBJECT_STORAGE_ADDRESS } from '#core/settings.ts';
+
+const STORAGE = new URL(OBJECT_STORAGE_ADDRESS).origin;
 
 /** `server`: the origin that the page calls, where that isn't its own. */
 export const contentPolicy = (server = ''): string =>
   [
     "default-src 'self'",
-    `img-src 'self' ${new URL(OBJECT_STORAGE_ADDRESS).origin} data: blob: ${server}`,
+    `img-src 'self' ${STORAGE} data: blob: ${server}`,
     "media-src 'self' data: blob:",
     "style-src 'self' 'unsafe-inline'",
-    `connect-src 'self' https: data: blob: ${server}`,
+    `connect-src 'self' ${STORAGE} data: blob: ${server}`,
     `frame-src 'self' ${server}`,
     "worker-src 'self' blob:",
     "object-src 'none'",

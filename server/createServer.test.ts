@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createServer, type Server } from './createServer.ts';
 import { callServer } from './testing/callServer.ts';
-import { SyncClient, task } from './testing/SyncClient.ts';
+import { at, SyncClient, task } from './testing/SyncClient.ts';
 
 const ACCOUNT = '65a000000000000000000001';
 
@@ -117,6 +117,34 @@ test('in a day an account brings so much, and all visitors from one network a th
   expect([await user(), await user(), await user(), await user()]).toContain(503);
   now += 86_400_000;
   expect(await another()).toBe(200);
+});
+
+test('what a call leaves on the disk counts, however little it has brought', async () => {
+  const { accounts, lists, world } = server.backend;
+  world.bytesPerDay = 1_500_000;
+  const client = new SyncClient(server, accounts.create());
+  // The list that a task leaves keeps a copy.
+  const moveToNewList = async (second: number, more: object = {}) => {
+    const place = { categoryId: lists.create(client.userId, '清单'), updatedAt: at(second) };
+    const changes = [{ _id: 'a'.repeat(24), ...place, ...more }];
+    return (await client.call('sync/upload', { modelName: 'TaskV1', changes })).status;
+  };
+  expect(await moveToNewList(0, { title: '', repeat: 0, level: 0, detail: 'x'.repeat(200_000) })).toBe(200);
+  expect([await moveToNewList(1), await moveToNewList(2), await moveToNewList(3)]).toEqual([200, 200, 503]);
+});
+
+test('on a disk that is nearly full, visitors leave nothing more by any call, and can still sign in', async () => {
+  const { accounts, world } = server.backend;
+  world.freeSpace = () => 500_000_000;
+  const client = new SyncClient(server, accounts.create());
+  const calls: [path: string, body: object, status: number][] = [
+    ['sync/upload', { modelName: 'TaskV1', changes: [] }, 503],
+    ['sync/returnReviews', { reviews: [] }, 503],
+    ['crash/fallback', { events: [], source: 'app-fallback' }, 503],
+    ['activity/openList/create', { title: '清单' }, 503],
+    ['auth/verifyPhone', { phoneNumber: '13800138000' }, 200],
+  ];
+  for (const [path, body, status] of calls) expect(await client.call(path, body)).toMatchObject({ status });
 });
 
 test('a limit and a wait end no later for a clock that was set back', async () => {

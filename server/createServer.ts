@@ -69,16 +69,17 @@ export function createServer(options: ServerOptions): Server {
   const unreadAnswers = new UnreadAnswers();
   const app = new Hono<Env>();
 
+  const readerOf = ({ env }: Context<Env>) => ({ account: null, network: networkOf(env.address) });
+  const refuseToSend = (context: Context<Env>) => send(context, failure(503, '服务器繁忙，请稍后再试'));
   /** For all that may be long. */
   const deliver = async (context: Context<Env>, response: Response) => {
     if (context.req.method === 'HEAD') {
       await response.body?.cancel();
       return new Response(null, response);
     }
-    const reader = { account: null, network: networkOf(context.env.address) };
     const noteFault = (error: Error) => backend.faults.note(context.req.path, error);
-    const delivered = await unreadAnswers.send(response, reader, noteFault);
-    return delivered ?? send(context, failure(503, '服务器繁忙，请稍后再试'));
+    const delivered = await unreadAnswers.send(response, readerOf(context), noteFault);
+    return delivered ?? refuseToSend(context);
   };
   const answer = async (context: Context<Env>, { path, answer }: Endpoint) => {
     const started = performance.now();
@@ -110,7 +111,12 @@ export function createServer(options: ServerOptions): Server {
 
   if (packageFolder) {
     for (const path of packagePaths) {
-      app.get(path, async (context) => deliver(context, await answerPackageFile(packageFolder, path)));
+      app.get(path, async (context) =>
+        // To open a file only to close it again, a thousand times, would keep others waiting.
+        unreadAnswers.hasRoom(readerOf(context))
+          ? deliver(context, await answerPackageFile(packageFolder, path))
+          : refuseToSend(context),
+      );
     }
   }
   if (appFolder) {

@@ -4,7 +4,7 @@ import * as v from 'valibot';
 import type { Backend } from './Backend.ts';
 import { isModestJson } from './limits/isModestJson.ts';
 import type { RateLimit } from './limits/RateLimiter.ts';
-import { readBody } from './limits/readBody.ts';
+import { countMore, readBody } from './limits/readBody.ts';
 import { failure, refuse, type Reply, unauthorized } from './reply.ts';
 
 /** The signed-in account, as the token alone names it. */
@@ -49,6 +49,8 @@ interface Description<S extends v.GenericSchema, A extends Access> {
   limit?: RateLimit;
   /** Bytes of the largest body. Unless given, 1 MB, or 10 kB where the call needs no account. */
   largestBody?: number;
+  /** What it brings stays here, so it can be refused where too much has come. Those with which people sign in must always get through. */
+  isKept?: boolean;
 }
 
 interface Immediate<S extends v.GenericSchema, A extends Access> extends Description<S, A> {
@@ -119,7 +121,8 @@ function namesAnother(body: unknown, account: Account): boolean {
 export function endpoint<S extends v.GenericSchema, A extends Access>(
   definition: Immediate<S, A> | Stepwise<S, A> | Waiting<S, A>,
 ): Endpoint {
-  const { path, access, limit, largestBody = access === 'none' ? STRANGERS_BODY : BODY } = definition;
+  const { path, access, limit, isKept = false } = definition;
+  const { largestBody = access === 'none' ? STRANGERS_BODY : BODY } = definition;
 
   function respond(content: Buffer, caller: Caller, backend: Backend): Stage {
     const started = backend.world.clock();
@@ -166,11 +169,21 @@ export function endpoint<S extends v.GenericSchema, A extends Access>(
       if (limit && !limiter.allows(key, limit, world.clock())) return failure(429, '操作太频繁，请稍后再试');
 
       const sender = { account: account?.id ?? null, network: caller.network };
-      const answer = await readBody(backend, request, largestBody, sender, async (content) => {
-        let stage = await turns.take(sender, () => respond(content, caller, backend));
-        while ('rest' in stage) stage = await turns.take(sender, stage.rest);
+      const work = async (content: Buffer) => {
+        let grown = 0;
+        const takeTurn = (part: () => Stage) =>
+          turns.take(sender, () => {
+            const before = backend.size;
+            const stage = part();
+            grown += backend.size - before;
+            return stage;
+          });
+        let stage = await takeTurn(() => respond(content, caller, backend));
+        while ('rest' in stage) stage = await takeTurn(stage.rest);
+        countMore(backend, sender, grown - content.length);
         return stage;
-      });
+      };
+      const answer = await readBody(backend, request, largestBody, sender, work, isKept ? 'texts' : null);
       if (answer === 'noRoom') return failure(503, '服务器繁忙，请稍后再试');
       return answer === 'tooLarge' ? tooLarge() : answer.reply;
     },

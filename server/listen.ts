@@ -25,6 +25,12 @@ const PATIENCE = 5000;
 /** Milliseconds without a byte, after which nobody seems to read an answer any more. A train may stay in a tunnel for some. */
 const SILENCE = 60_000;
 
+/**
+ * Connections that wait to be let in. Of more, the system forgets some, whose callers try again after a second or three: nobody is to
+ * suffer that because a stranger brings a thousand at once.
+ */
+const BACKLOG = 4096;
+
 /** Codes for what is no address of this machine. */
 const MISSING = ['EADDRNOTAVAIL', 'EAFNOSUPPORT', 'ENOTFOUND', 'EAI_AGAIN'];
 
@@ -82,7 +88,7 @@ export function toListener(
 async function open(place: Place, answer: RequestListener): Promise<HttpServer | null> {
   const listener = createListener(place, answer);
   try {
-    await once(listener.listen(place.port, place.host), 'listening');
+    await once(listener.listen({ port: place.port, host: place.host, backlog: BACKLOG }), 'listening');
     return listener;
   } catch (error) {
     const fault = error as NodeJS.ErrnoException;

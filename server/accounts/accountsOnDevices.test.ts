@@ -230,6 +230,26 @@ test('a revoked token ends the session of a formal user once, and that of nobody
   expect(registrations()).toBe(2);
 });
 
+test('a window that was left behind changes nothing for the one that its user went on in', async () => {
+  await signInByMail(await startWithUser());
+  const asVisitor = await startWithUser();
+  const { memory } = asVisitor;
+  const signedIn = await startApp(memory);
+  await eventually(() => expect(signedIn.getUser()).not.toBeNull());
+  await signInByMail(signedIn);
+  // Its token is renewed.
+  now += 31 * DAY;
+  await asVisitor.call();
+  const signedOut = await startApp(memory);
+  expect(signedOut.userStore.qbid).toBe(signedIn.userStore.qbid);
+
+  await signedOut.logoutUser();
+  await eventually(() => expect(signedOut.getUser()).toMatchObject({ isFormal: false }));
+  // This one's token is refused.
+  await signedIn.call();
+  expect((await startApp(memory)).userStore.qbid).toBe(signedOut.userStore.qbid);
+});
+
 test('when an account was deleted on one device, the other one says so', async () => {
   const phone = await startWithUser();
   await signInByMail(phone);

@@ -126,6 +126,21 @@ test('a token made with a stolen copy of the data opens nothing on the server th
   expect((await renew(token)).status).toBe(200);
 });
 
+test.each([
+  ['copied after it was last written to', -1, true],
+  ['the one that the earlier version used', 1, false],
+])('a folder that an earlier version left without a mark, %s', async (_, hours, isBackup) => {
+  server.close();
+  now = Date.now() + hours * 3_600_000;
+  server = open(folder);
+  await register();
+  server.backend.database.exec('UPDATE starts SET mark = NULL');
+  server.close();
+  rmSync(join(folder, 'last-start'));
+  server = open(folder);
+  expect(server.backend.starts.mayHaveLost(now)).toBe(isBackup);
+});
+
 test('whoever has taken an account of before such ids learns nothing from its owner', async () => {
   const [mine, known] = await lose(async () => {
     const { accounts } = server.backend;

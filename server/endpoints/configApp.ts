@@ -10,6 +10,7 @@ export const configApp = endpoint({
   access: 'account',
   limit: { calls: 30, per: 60_000 },
   largestBody: 10_000,
+  isKept: true,
   body: v.object({
     deviceInfo: v.optional(
       v.object({

@@ -44,6 +44,7 @@ export const replyToFeedback = endpoint({
   path: 'v3/suggestion/reply',
   access: 'account',
   limit: { calls: 20, per: 60_000 },
+  isKept: true,
   body: v.object({ ...feedback, content: v.pipe(v.string(), v.minLength(1), v.maxLength(2000)) }),
   handle(call) {
     const { account, backend, body, now } = call;

@@ -11,6 +11,7 @@ export const createList = endpoint({
   path: 'v3/activity/openList/create',
   access: 'account',
   limit: { calls: 60, per: 60_000 },
+  isKept: true,
   body: v.object({
     title: v.pipe(v.string(), v.minLength(1), v.maxLength(TASK_LIST_TITLE_MAX_LENGTH)),
     listId: v.optional(v.custom<string>(isObjectId)),

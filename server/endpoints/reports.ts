@@ -27,6 +27,7 @@ export const crashFallback = endpoint({
   // The app sends one batch every five seconds at most.
   limit: { calls: 30, per: 60_000 },
   largestBody: 500_000,
+  isKept: true,
   // Loose on purpose: the app sends a refused batch again and again, and nothing behind it gets through.
   body: v.object({
     events: v.pipe(v.array(v.unknown()), v.maxLength(50)),
@@ -46,6 +47,7 @@ const report = (path: string, details: v.ObjectEntries) =>
     access: 'account',
     limit: { calls: 60, per: 60_000 },
     largestBody: 50_000,
+    isKept: true,
     body: v.object({ errorMsg: v.string(), deviceInfo: v.unknown(), ...details }),
     handle(call) {
       keepReports(call, 'syncReports', [JSON.stringify(call.body)]);

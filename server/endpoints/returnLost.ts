@@ -37,6 +37,7 @@ export const returnReviews = endpoint({
   path: 'v3/sync/returnReviews',
   access: 'account',
   limit,
+  isKept: true,
   body: v.object({ reviews: v.pipe(v.array(v.unknown()), v.maxLength(100)) }),
   *handleInSteps({ body, account, backend }) {
     for (const sent of body.reviews) {

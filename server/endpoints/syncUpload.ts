@@ -20,6 +20,7 @@ export const uploadRecords = endpoint({
   access: 'account',
   limit,
   largestBody: LARGEST_UPLOAD,
+  isKept: true,
   body: v.object({ modelName: v.string(), changes: records, start }),
   *handleInSteps({ body: { modelName, changes, start }, account, backend }) {
     const news = backend.starts.newsFor(start);
@@ -34,6 +35,7 @@ export const uploadIntegrated = endpoint({
   access: 'account',
   limit,
   largestBody: LARGEST_UPLOAD,
+  isKept: true,
   body: v.object({
     data: v.pipe(
       v.array(v.object({ modelName: v.string(), data: records })),

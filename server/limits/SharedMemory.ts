@@ -29,6 +29,11 @@ export class SharedMemory {
     this.#limits = limits;
   }
 
+  /** Of the sender's share. */
+  hasRoom(sender: Sender, bytes: number): boolean {
+    return this.#heldBySenderOf({ counters: countersOf(sender) }) + bytes <= this.#limits.share;
+  }
+
   begin(sender: Sender, giveWay: () => void): Load {
     const load: Load = { counters: countersOf(sender), size: 0, giveWay };
     this.#yielding.add(load);
@@ -63,7 +68,7 @@ export class SharedMemory {
     this.#hold(load, -load.size);
   }
 
-  #heldBySenderOf({ counters }: Load): number {
+  #heldBySenderOf({ counters }: Pick<Load, 'counters'>): number {
     return Math.max(...counters.map((counter) => this.#heldBy.get(counter) ?? 0));
   }
 

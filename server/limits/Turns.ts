@@ -6,6 +6,9 @@ import { countersOf, type Sender } from './Sender.ts';
 /** Of the event loop, between two pieces: Node lets in one new connection with each, and hundreds may stand before the next caller. */
 const ROUNDS = 10;
 
+/** Milliseconds after which half of what everybody has had is forgotten: a long first sync is no reason to wait for all that follow. */
+const HALF_LIFE = 1000;
+
 interface Waiting {
   counters: readonly string[];
   begin: () => void;
@@ -14,8 +17,9 @@ interface Waiting {
 export class Turns {
   #isTaken = false;
   readonly #waiting = new Set<Waiting>();
-  /** Milliseconds that each has had since nobody waited. */
+  /** Milliseconds that each has had lately. */
   readonly #spent = new Map<string, number>();
+  #halvedAt = 0;
 
   /** The turn lasts until the work has ended. */
   async take<T>(sender: Sender, work: () => T | Promise<T>): Promise<T> {
@@ -38,6 +42,7 @@ export class Turns {
       setImmediate(() => this.#passOn(roundsLeft - 1));
       return;
     }
+    this.#forget();
     const [first, ...others] = this.#waiting;
     if (!first) {
       this.#isTaken = false;
@@ -50,6 +55,16 @@ export class Turns {
     );
     this.#waiting.delete(next);
     next.begin();
+  }
+
+  #forget(): void {
+    const now = performance.now();
+    if (now - this.#halvedAt < HALF_LIFE) return;
+    this.#halvedAt = now;
+    for (const [counter, spent] of this.#spent) {
+      if (spent < 1) this.#spent.delete(counter);
+      else this.#spent.set(counter, spent / 2);
+    }
   }
 
   #spentBy(counter: string): number {

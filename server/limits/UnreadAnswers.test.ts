@@ -48,6 +48,27 @@ test('an answer that breaks off leaves its room to the next', async () => {
   expect(noteFault).toHaveBeenCalledTimes(3);
 });
 
+test('many readers get their pieces one after another, so that nobody else waits for all of them', async () => {
+  const answers = new UnreadAnswers();
+  let [reading, most] = [0, 0];
+  const slow = () => {
+    let partsLeft = 3;
+    const pull = async (controller: ReadableStreamDefaultController) => {
+      most = Math.max(most, (reading += 1));
+      await new Promise(setImmediate);
+      reading -= 1;
+      if (partsLeft-- > 0) controller.enqueue(LONG);
+      else controller.close();
+    };
+    return new Response(new ReadableStream({ pull }, { highWaterMark: 0 }));
+  };
+  const sent: Response[] = [];
+  for (let readers = 0; readers < 20; readers += 1) sent.push((await answers.send(slow(), home!))!);
+  const read = await Promise.all(sent.map((answer) => answer.bytes()));
+  expect(read.every(({ length }) => length === 3 * LONG.length)).toBe(true);
+  expect(most).toBe(1);
+});
+
 test('where all readers together leave too much, the one with the most makes room', async () => {
   const answers = new UnreadAnswers({ together: 1_600_000, share: 1_200_000 });
   const unread = [await answerTo(answers), await answerTo(answers)];

@@ -2,6 +2,7 @@
 // leave piece by piece, and what hasn't left yet counts among what their readers share.
 import type { Sender } from './Sender.ts';
 import { type MemoryLimits, SharedMemory } from './SharedMemory.ts';
+import { Turns } from './Turns.ts';
 
 /** Bytes. Shorter answers don't count: a connection costs no less by itself. */
 const PIECE = 32_768;
@@ -16,10 +17,17 @@ const isShort = ({ headers }: Response): boolean =>
 
 export class UnreadAnswers {
   readonly #memory: SharedMemory;
+  /** For pieces: a thousand readers at once would leave others no time. */
+  readonly #turns = new Turns();
 
   /** The share has room for five pages of a first sync. All together leave enough to a server with 1 GB. */
   constructor(limits: MemoryLimits = { together: 100_000_000, share: 30_000_000 }) {
     this.#memory = new SharedMemory(limits);
+  }
+
+  /** Whether another long answer may be worth beginning. */
+  hasRoom(reader: Sender): boolean {
+    return this.#memory.hasRoom(reader, LEAST);
   }
 
   /** null when too much waits for this reader already. `noteFault` hears what breaks an answer off: its caller can't be told any more. */
@@ -75,6 +83,8 @@ export class UnreadAnswers {
       controller.enqueue(part.slice(sent, sent + PIECE));
       sent += PIECE;
     };
-    return new Response(new ReadableStream({ pull, cancel: end }, { highWaterMark: 0 }), answer);
+    const pullInTurn = (controller: ReadableStreamDefaultController<Uint8Array>) =>
+      this.#turns.take(reader, () => pull(controller));
+    return new Response(new ReadableStream({ pull: pullInTurn, cancel: end }, { highWaterMark: 0 }), answer);
   }
 }

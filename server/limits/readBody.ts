@@ -1,12 +1,9 @@
-// The way in for all bodies. Most of what the large ones bring stays on the disk, so nobody brings more than so much of it in a day,
-// and visitors nothing more once the disk is nearly full.
+// The way in for all bodies. What some of them bring stays on the disk, so nobody leaves more than so much there in a day, and visitors
+// nothing more once the disk is nearly full.
 import type { Backend } from '../Backend.ts';
 import type { Sender } from './Sender.ts';
 
 const DAY = 24 * 60 * 60_000;
-
-/** Bytes. With such calls people sign in, and those must always get through. */
-const SMALL = 1_000_000;
 
 /** Of an account's bytes. Anybody can be many visitors, so all from one network have it together. */
 const VISITORS_SHARE = 1 / 3;
@@ -14,26 +11,44 @@ const VISITORS_SHARE = 1 / 3;
 /** Bytes of the disk that visitors leave to everybody else's texts. Pictures leave more, so that visitors can still write when they stop. */
 const KEPT_FREE = 800_000_000;
 
-/** As `BodyReader.read`. What finds no room today stays on its device, which asks again by itself. */
+/** Each has a day's bytes of its own: a few hundred photos must not keep back a text. */
+type Kind = 'texts' | 'pictures';
+
+/** The window in which a sender's bytes are counted, and how many it has. */
+function dayOf({ accounts, world }: Backend, { account, network }: Sender, kind: Kind) {
+  // A stranger is about to be a visitor.
+  const isVisitor = account === null || accounts.isVisitor(account);
+  const key = isVisitor ? `${kind} of visitors ${network}` : `${kind} ${account}`;
+  return { isVisitor, key, daily: { calls: world.bytesPerDay * (isVisitor ? VISITORS_SHARE : 1), per: DAY } };
+}
+
+/**
+ * As `BodyReader.read`. What finds no room today stays on its device, which asks again by itself. `kind`: null for a call that brings
+ * nothing to keep.
+ */
 export async function readBody<T>(
-  { accounts, bodies, limiter, world }: Backend,
+  backend: Backend,
   request: Request,
   limit: number,
   sender: Sender,
   work: (content: Buffer<ArrayBuffer>) => Promise<T>,
-  /** Each has a day's bytes of its own: a few hundred photos must not keep back a text. */
-  kind: 'texts' | 'pictures' = 'texts',
+  kind: Kind | null,
 ): Promise<T | 'tooLarge' | 'noRoom'> {
-  const { account, network } = sender;
-  if (account === null || limit <= SMALL) return bodies.read(request, limit, sender, work);
+  const { bodies, limiter, world } = backend;
+  if (kind === null) return bodies.read(request, limit, sender, work);
 
-  const isVisitor = accounts.isVisitor(account);
+  const { isVisitor, key, daily } = dayOf(backend, sender, kind);
   if (isVisitor && world.freeSpace() < KEPT_FREE) return 'noRoom';
-  const key = isVisitor ? `${kind} of visitors ${network}` : `${kind} ${account}`;
-  const daily = { calls: world.bytesPerDay * (isVisitor ? VISITORS_SHARE : 1), per: DAY };
   if (limiter.isUsedUp(key, daily, world.clock())) return 'noRoom';
   return bodies.read(request, limit, sender, (content) => {
     limiter.count(key, daily, world.clock(), content.length);
     return work(content);
   });
+}
+
+/** A call may leave more than it has brought: a few bytes make a list, or leave a copy of a long text in the one that it was in. */
+export function countMore(backend: Backend, sender: Sender, bytes: number): void {
+  if (bytes <= 0) return;
+  const { key, daily } = dayOf(backend, sender, 'texts');
+  backend.limiter.count(key, daily, backend.world.clock(), bytes);
 }

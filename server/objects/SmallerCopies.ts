@@ -1,6 +1,6 @@
 // Smaller copies of pictures, as the end of an image's address asks for them:
 // "x-oss-process=image/resize,w_300,m_lfit/quality,q_80".
-import sharp from 'sharp';
+import sharp, { type Metadata } from 'sharp';
 import { LONGEST_PICTURE_SIDE } from '#core/constants.ts';
 import type { Sender } from '../limits/Sender.ts';
 import { Turns } from '../limits/Turns.ts';
@@ -27,6 +27,8 @@ const LENGTHS = [160, 240, 360, 480, 720, 1080];
 const QUALITY = 80;
 /** A small file can claim many more, and drawing it would take all the memory there is. */
 const MOST_PIXELS = LONGEST_PICTURE_SIDE ** 2;
+/** Of one that comes into focus little by little, and is all in memory until its end. The app sends no such files. */
+const MOST_PROGRESSIVE_PIXELS = MOST_PIXELS / 4;
 /** Seconds. The others wait meanwhile. */
 const LONGEST_DRAWING = 20;
 /** Bytes. A screen full of pictures takes one or two million. */
@@ -48,10 +50,15 @@ function readSize(instruction: string): Size | null {
   return side === 'w' ? { width: length } : { height: length };
 }
 
+const isModest = ({ width, height, pages = 1, isProgressive }: Metadata): boolean =>
+  width * height * pages <= (isProgressive ? MOST_PROGRESSIVE_PIXELS : MOST_PIXELS);
+
 /** null for what can't be drawn. Never enlarges. */
 async function draw({ read }: Original, size: Size): Promise<Copy | null> {
   try {
-    const content = await sharp(withoutTexts(await read()), { limitInputPixels: MOST_PIXELS })
+    const picture = sharp(withoutTexts(await read()), { limitInputPixels: MOST_PIXELS });
+    if (!isModest(await picture.metadata())) return null;
+    const content = await picture
       // Turned upright first: the copy no longer says how the camera was held.
       .autoOrient()
       .resize({ ...size, withoutEnlargement: true })
@@ -78,8 +85,7 @@ export class SmallerCopies {
   isDrawable(content: Uint8Array, sender: Sender): Promise<boolean> {
     return this.#turns.take(sender, async () => {
       try {
-        const { width, height, pages = 1 } = await sharp(withoutTexts(content)).metadata();
-        return width * height * pages <= MOST_PIXELS;
+        return isModest(await sharp(withoutTexts(content)).metadata());
       } catch {
         return false;
       }

@@ -149,15 +149,16 @@ describe('an upload', () => {
   });
 });
 
-const plain = (width: number, height: number) =>
+const plain = (width: number, height: number, progressive = false) =>
   sharp({ create: { width, height, channels: 3, background: '#ffaa00' } })
-    .png()
+    .png({ progressive })
     .toBuffer();
 const drawing = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>';
 
 test.each([
   ['a drawing that was sent as a photo', async () => Buffer.from(drawing)],
   ['a small file that would fill the memory of everybody who sees it', () => plain(16_000, 5000)],
+  ['a small file that is all in memory until its end', () => plain(5000, 4000, true)],
 ])('%s is neither taken nor drawn', async (_, make) => {
   const content = await make();
   await memory.files.writeBlob(PICTURE, new Blob([new Uint8Array(content)]));

@@ -33,12 +33,23 @@ function identityOf(path: string): string | null {
   return stats ? `${stats.ino} ${stats.ctimeNs}` : null;
 }
 
-/** Gives what marks the folder from now on, and whether another one had taken its place. `before`: null when no start had marked it. */
-function markFolder(database: DatabaseSync, before: string | null): { mark: string; isReplaced: boolean } {
+interface Start {
+  /** null: of an earlier version, which made none. */
+  mark: string | null;
+}
+
+/** Gives what marks the folder from now on, and whether another one had taken its place. */
+function markFolder(
+  database: DatabaseSync,
+  last: Start | undefined,
+  lastStamp: number,
+): { mark: string; isReplaced: boolean } {
   const file = database.location();
   if (file === null) return { mark: IN_MEMORY, isReplaced: false };
   const path = join(dirname(file), MARK);
-  const isReplaced = before !== identityOf(path);
+  // Where none was made, the file of a copy is still younger than all that is in it.
+  const isCopy = (mark: string | null) => mark === null && statSync(file).birthtimeMs > lastStamp;
+  const isReplaced = last !== undefined && (last.mark !== identityOf(path) || isCopy(last.mark));
   rmSync(path, { force: true });
   writeFileSync(path, '');
   return { mark: identityOf(path)!, isReplaced };
@@ -55,7 +66,7 @@ export class Starts {
   constructor(database: DatabaseSync, random: Random, lastStamp: number, now: number) {
     const id = Buffer.from(random(ID_BYTES)).toString('hex');
     const last = database.prepare('SELECT mark FROM starts ORDER BY number DESC LIMIT 1').get();
-    const { mark, isReplaced } = markFolder(database, (last?.mark ?? null) as string | null);
+    const { mark, isReplaced } = markFolder(database, last as Start | undefined, lastStamp);
     database
       .prepare('INSERT INTO starts (id, stamp, mark, restoredAt) VALUES (?, ?, ?, ?)')
       .run(id, lastStamp, mark, isReplaced ? now : null);

@@ -1,6 +1,6 @@
 // Checks a record that a device has sent against its class. One bad record would end the download of everybody who gets it.
 import { isItemList } from '#core/schema/recordParts.ts';
-import { schema } from '#core/schema/schema.ts';
+import { LARGEST_UPLOAD, schema } from '#core/schema/schema.ts';
 import { toObjectId } from '#platform/objectdb/objectId.ts';
 import type { Prop, Props } from '#platform/objectdb/schema.ts';
 import { emptyValue } from '../storage/newRecord.ts';
@@ -82,6 +82,8 @@ const lettersOf = (items: readonly unknown[]): number =>
 
 /** What versions bring together must not grow without end. */
 export const isMergeable = (record: Properties): boolean =>
+  // With more, no device could send it again.
+  lettersOf(Object.values(record)) <= LARGEST_UPLOAD &&
   Object.entries(record).every(([name, value]) => {
     if (isItemList(name) && Array.isArray(value))
       return value.length <= MOST_PARTS && lettersOf(value) <= MOST_LETTERS;

@@ -263,8 +263,8 @@ describe('a download', () => {
   test('comes in short pages where the records are long', async () => {
     open(500);
     const client = newClient();
-    const detail = '长'.repeat(1_200_000);
-    await client.upload('TaskV1', ...[A, B, TAG].map((id) => task(id, 1, { detail })));
+    const detail = '长'.repeat(400_000);
+    for (const id of [A, B, TAG]) await client.upload('TaskV1', task(id, 1, { detail }));
     const other = newClient(client.userId);
     await other.download();
     expect(other.pages).toHaveLength(2);

@@ -91,6 +91,15 @@ test('what two versions make too long is refused', async () => {
   expect((await write(1)).failedItems).toEqual([{ id: A, refused: 'tooLong' }]);
 });
 
+test('a text to which version after version adds does not grow without end', async () => {
+  const client = newClient();
+  const madeFrom = { [`${Date.parse(at(0)).toString(36)} 0`]: '' };
+  const add = (version: number, letter: string) =>
+    client.upload('TaskV1', task(A, version, { detail: letter.repeat(1_600_000), madeFrom }));
+  expect((await add(1, 'a')).failedItems).toEqual([]);
+  expect((await add(2, 'b')).failedItems).toEqual([{ id: A, refused: 'tooLong' }]);
+});
+
 test('a large upload is stored in pieces, and others are answered in between', async () => {
   const [slow, quick] = [newClient(), newClient()];
   server.backend.world.clock = () => (now += 5);

@@ -28,6 +28,8 @@ beforeEach(() => {
   device.fill(memory);
   toast.fill({ error: ({ text1 = '' }) => void toasts.push(text1), success: vi.fn(), info: vi.fn() });
   installSession();
+  // This device knows nothing of the one before.
+  userStore.clearUser();
   userStore.setBoth(ANN, 'old');
   vi.stubGlobal('fetch', () => answer());
   for (const level of ['log', 'warn', 'error'] as const)
@@ -74,7 +76,9 @@ test('without protected storage the account works until the app closes, and the 
   userStore.setBoth(BOB, 'his');
   userStore.setToken('renewed');
   await vi.waitFor(() => expect(toasts).toEqual(['账号无法保存在此设备上']));
-  expect(userStore).toMatchObject({ qbid: BOB, token: 'renewed' });
+  answer = async () => success({ userId: BOB, token: 'renewed again' });
+  expect(await tryRenewAccessToken()).toBe('renewed');
+  expect(userStore).toMatchObject({ qbid: BOB, token: 'renewed again' });
   expect(JSON.stringify([...memory.keyValue.entries])).not.toMatch(/his|renewed/);
 });
 

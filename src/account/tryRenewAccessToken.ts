@@ -48,6 +48,8 @@ async function renew(): Promise<RenewalResult> {
   const known = realm && databaseOwner(realm) === qbid ? describeAccount(realm, qbid) : undefined;
   const ended = await listEndedSessions();
   const result = await HttpUtils.postLoginWithToken(token, { userId: qbid, known, ended });
+  // Whoever has gone on in another window would lose the account that they have there.
+  if (!(await userStore.reload())) return 'unreachable';
   // The answer is of no use to whoever has signed in meanwhile.
   if (userStore.qbid !== qbid) return 'unreachable';
   if (userStore.token !== token) return 'renewed';

@@ -18,10 +18,18 @@ class UserStore {
   hasHydrated = false;
   /** The stored account can't be read. Nothing may take its place: a visitor has no other way back to it. */
   isUnreadable = false;
+  /** How often an account was left here. Where another window has left it, that one has seen to what follows. */
+  departures = 0;
   private hydration: Promise<void> | null = null;
+  /** The storage has refused the last change: only this window knows who is signed in. */
+  private isUnstored = false;
 
   constructor() {
-    makeAutoObservable<this, 'hydration'>(this, { hydration: false }, { autoBind: true });
+    makeAutoObservable<this, 'hydration' | 'isUnstored'>(
+      this,
+      { hydration: false, isUnstored: false },
+      { autoBind: true },
+    );
   }
 
   /** Without one, the first-run screen shows. */
@@ -40,6 +48,7 @@ class UserStore {
   /** Takes up what another window may have stored. Resolves to whether the storage could be read; never rejects. */
   async reload(): Promise<boolean> {
     await accountStored();
+    if (this.isUnstored) return true;
     await this.restore();
     return !this.isUnreadable;
   }
@@ -49,15 +58,26 @@ class UserStore {
   }
 
   setBoth(qbid: string, token: string): void {
+    if (this.qbid !== '' && this.qbid !== qbid) this.departures += 1;
     this.qbid = qbid;
     this.token = token;
     if (qbid !== '') Shared.updateLastQbid(qbid);
     tellPhone((phone) => phone.updateUid(qbid));
-    storeAccount({ qbid, token }).catch((error: unknown) => reportUnstored(token, error));
+    void this.store({ qbid, token });
   }
 
   clearUser(): void {
     this.setBoth('', '');
+  }
+
+  private async store(account: StoredAccount): Promise<void> {
+    try {
+      await storeAccount(account);
+      this.isUnstored = false;
+    } catch (error) {
+      this.isUnstored = true;
+      reportUnstored(account.token, error);
+    }
   }
 
   private async restore(): Promise<void> {

@@ -64,5 +64,5 @@ export const UPLOAD_MODEL_LIST = [
   'Diary',
 ] as const;
 
-/** Bytes of the largest upload that the server takes: a hundred records, of which a diary entry may be long. */
-export const LARGEST_UPLOAD = 15_000_000;
+/** Bytes of the largest upload that the server takes. A single text may fill it: to read and store more would keep others waiting. */
+export const LARGEST_UPLOAD = 3_000_000;

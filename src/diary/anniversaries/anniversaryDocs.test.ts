@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { formatDateToYMD } from '#core/dates/day.ts';
 import { queryTaskDoc, updateTaskDoc } from '#core/records/taskDocs.ts';
 import { Anniversary } from '#core/schema/Anniversary.ts';
 import { openTestRealm, type TestRealm } from '#core/testing/openTestRealm.ts';
@@ -14,6 +15,11 @@ import {
 } from './anniversaryDocs.ts';
 
 let realm: TestRealm['realm'];
+const machineZone = process.env.TZ;
+afterEach(() => {
+  if (machineZone === undefined) delete process.env.TZ;
+  else process.env.TZ = machineZone;
+});
 
 beforeEach(async () => {
   ({ realm } = await openTestRealm());
@@ -49,4 +55,19 @@ test('with an anniversary goes the link of its task, whether there still is one 
   for (const anniversary of [linked, orphan]) deleteAnniversary(realm, anniversary);
   expect(queryTaskDoc(task._id)?.anniversaryId).toBeNull();
   expect([linked, orphan].map(({ _id }) => queryAnniversaryDoc(_id))).toEqual([null, null]);
+});
+
+test.each([
+  ['Asia/Shanghai', 'America/Los_Angeles'],
+  ['Europe/Berlin', 'Asia/Shanghai'],
+  ['Pacific/Auckland', 'Pacific/Auckland'],
+])('a birthday that was written down in %s, early or late, lies on its day in %s', (home, away) => {
+  for (const clock of ['00:10', '10:00', '23:50']) {
+    process.env.TZ = home;
+    const title = `${home} ${clock}`;
+    saveAnniversary(realm, undefined, { title, date: new Date(`2020-01-05T${clock}`) });
+    process.env.TZ = away;
+    const [saved] = realm.objects(Anniversary).filtered('title == $0', title);
+    expect(formatDateToYMD(saved!.date)).toBe('2020-01-05');
+  }
 });

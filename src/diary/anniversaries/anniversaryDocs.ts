@@ -1,4 +1,5 @@
 // Writing and finding anniversaries. The caller of the first three opens the write transaction.
+import { isSameDay } from '#core/dates/day.ts';
 import {
   type Changes,
   createModel,
@@ -37,8 +38,9 @@ export interface AnniversaryFields {
 export function saveAnniversary(
   database: Database,
   idHex: string | undefined,
-  changed: Partial<AnniversaryFields>,
+  choices: Partial<AnniversaryFields>,
 ): boolean {
+  const changed = choices.date ? { ...choices, date: sameDayAbroad(choices.date) } : choices;
   if (idHex === undefined) {
     const untouched = { title: '', date: new Date(), isLunar: false, repeat: 0, reminderConfig: {} };
     database.write(() => createAnniversaryDoc({ _id: newObjectId(), ...untouched, ...changed }));
@@ -48,6 +50,15 @@ export function saveAnniversary(
   if (!anniversary) return false;
   if (Object.keys(changed).length > 0) database.write(() => updateAnniversaryDoc(anniversary, changed));
   return true;
+}
+
+/** At this hour of UTC, all zones from -11 to +12 hours have the same day. */
+const SAME_DAY_HOUR = 11;
+
+/** Only the day counts, and it is read in the zone where the user is: a birthday stays where it is on a journey. */
+function sameDayAbroad(date: Date): Date {
+  const instant = new Date(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate(), SAME_DAY_HOUR));
+  return isSameDay(instant, date) ? instant : date;
 }
 
 /** With the link of the task that was made for it. Does nothing when it is gone already. */

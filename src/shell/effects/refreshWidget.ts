@@ -32,9 +32,8 @@ async function prepare(work: (nextDays: typeof import('./nextDays.ts')) => Promi
 /** Nothing of an account rings or stands on the home screen once the user has left it. Gives back the function that ends it. */
 export const clearAfterAccount = (): (() => void) =>
   reaction(
-    () => userStore.qbid,
-    (_, before) => {
-      if (before === '') return;
+    () => userStore.departures,
+    () => {
       void cleanTaskNotification();
       device.widgets?.show({ weekStart: 1, days: {} });
     },
