@@ -116,12 +116,13 @@ test('a screen reader finds its way in the sheets of a schedule', async ({ page 
   expect.soft(await findFaults(page), 'custom').toEqual([]);
 });
 
+const isWhole = (element: Locator) => expect(element).toBeInViewport({ ratio: 0.9 });
+
 test('on a phone that shows everything at twice the size, all tabs and the send button are there', async ({
   page,
 }) => {
   await enterApp(page);
   await page.setViewportSize({ width: 195, height: 422 });
-  const isWhole = (element: Locator) => expect(element).toBeInViewport({ ratio: 0.9 });
   for (const tab of await page.getByRole('navigation').getByRole('tab').all()) await isWhole(tab);
   await page.getByTestId('create-task-fab').tap();
   await isWhole(page.getByRole('button', { name: '发送' }));

@@ -65,7 +65,9 @@ test('data that a newer version has written is opened by that version', async ({
     });
   });
   await page.goto(first.url);
-  await expect(button(page, '立即更新')).toBeVisible();
+  await button(page, '立即更新').tap();
+  await expect(page.getByText('服务器还没有更新的版本')).toBeVisible();
+  await pauseBetweenPresses(page);
   await first.stop();
   makeNextVersion(folder);
   const next = await startServer({ appFolder: folder }, port);

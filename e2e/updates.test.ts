@@ -35,14 +35,12 @@ test('an open window is offered the next version once, and one press brings it',
   await button(page, '检查更新').tap();
   await expect(offer(page)).toBeVisible();
 
-  // Without a network nothing is lost, and the offer stays.
-  await page.context().setOffline(true);
+  // Where it can't be reached nothing is lost, and the offer stays.
+  await first.stop();
   await button(page, '立即更新').tap();
   await expect(page.getByText('更新失败，请检查网络后重试')).toBeVisible();
   await expect(offer(page)).toBeVisible();
-  await page.context().setOffline(false);
 
-  await first.stop();
   makeNextVersion(folder);
   const next = await startServer({ appFolder: folder }, port);
   // Presses within a second of each other count as one.

@@ -53,7 +53,7 @@ export class Backend {
   readonly turns = new Turns();
   readonly #size: StatementSync;
 
-  constructor({ database, isNew }: OpenDatabase, world: World) {
+  constructor({ database, isNew, isJoined }: OpenDatabase, world: World) {
     const { clock, random } = world;
     const records = new RecordStore(database, clock);
     const newId = () => this.newId();
@@ -61,7 +61,7 @@ export class Backend {
     this.database = database;
     this.isNew = isNew;
     this.records = records;
-    this.starts = new Starts(database, random, records.changes.lastStamp, clock());
+    this.starts = new Starts(database, random, records.changes.lastStamp, clock(), isJoined);
     this.tokens = new TokenStore(database, random);
     this.accounts = new Accounts({ database, records, newId, clock });
     this.lists = new SharedLists({ database, records, newId, clock });

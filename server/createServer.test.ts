@@ -145,6 +145,11 @@ test('on a disk that is nearly full, visitors leave nothing more by any call, an
     ['auth/verifyPhone', { phoneNumber: '13800138000' }, 200],
   ];
   for (const [path, body, status] of calls) expect(await client.call(path, body)).toMatchObject({ status });
+  const register = (known?: object) => callServer(server, 'v3/auth/user/registerVisitor', { known });
+  expect(await register()).toMatchObject({ status: 200 });
+  // It would come with up to a hundred lists.
+  const fromElsewhere = { userId: 'f'.repeat(24), listIds: [], token: 'x'.repeat(43) };
+  expect(await register(fromElsewhere)).toMatchObject({ status: 503 });
 });
 
 test('a limit and a wait end no later for a clock that was set back', async () => {

@@ -12,7 +12,7 @@ import { UnreadAnswers } from './limits/UnreadAnswers.ts';
 import { answerObjectRequest } from './objects/answerObjectRequest.ts';
 import { watchPictures } from './objects/removeUnnamedPictures.ts';
 import { answerPackageFile, PACKAGED_APP, packagePaths, packageVersion } from './packageFiles.ts';
-import { failure, type Reply } from './reply.ts';
+import { failure, type Reply, toJson } from './reply.ts';
 import { freeSpaceIn, lockFolder } from './storage/dataFolder.ts';
 import { openDatabase } from './storage/openDatabase.ts';
 import { realWorld, type World } from './World.ts';
@@ -48,11 +48,20 @@ export const isServerPath = (path: string): boolean => /^\/(?:api|storage|help)\
 
 const BEARER = /^Bearer (\S+)$/i;
 
+/** A `Response` would copy the bytes twice. */
+const inOnePiece = (bytes: Uint8Array) =>
+  new ReadableStream<Uint8Array>({
+    start(controller) {
+      controller.enqueue(bytes);
+      controller.close();
+    },
+  });
+
 function send(context: Context<Env>, { status, body, headers }: Reply): Response {
-  const text = JSON.stringify(body);
+  const json = toJson(body);
   // By its length, a short answer is known to need no compression.
-  const kind = { 'Content-Type': 'application/json', 'Content-Length': `${Buffer.byteLength(text)}` };
-  return context.body(text, status as 200, { ...kind, ...headers });
+  const kind = { 'Content-Type': 'application/json', 'Content-Length': `${json.length}` };
+  return context.body(inOnePiece(json), status as 200, { ...kind, ...headers });
 }
 
 export function createServer(options: ServerOptions): Server {

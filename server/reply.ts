@@ -1,4 +1,29 @@
 // The envelope of every answer. The app shows the message of a refusal to the user and no other.
+import { randomUUID } from 'node:crypto';
+
+/** JSON that is there already, and enters an answer as it is: to read and write megabytes anew would keep everybody waiting. */
+export class WrittenJson {
+  readonly bytes: Uint8Array;
+
+  constructor(bytes: Uint8Array) {
+    this.bytes = bytes;
+  }
+}
+
+/** Nobody can guess it, so no text of theirs is taken for it. */
+const PLACE = randomUUID();
+
+export function toJson(body: unknown): Buffer<ArrayBuffer> {
+  const written: Uint8Array[] = [];
+  const leaveOut = (_name: string, value: unknown) => {
+    if (!(value instanceof WrittenJson)) return value;
+    written.push(value.bytes);
+    return PLACE;
+  };
+  const texts = JSON.stringify(body, leaveOut).split(`"${PLACE}"`);
+  const parts = texts.flatMap((text, index) => [Buffer.from(text), ...written.slice(index, index + 1)]);
+  return Buffer.concat(parts);
+}
 
 export interface Reply {
   status: number;

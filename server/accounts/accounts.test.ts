@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createServer, type Server } from '../createServer.ts';
 import { MEMBER_STATUS } from '../lists/SharedLists.ts';
-import { callServer } from '../testing/callServer.ts';
+import { type Answer, callServer } from '../testing/callServer.ts';
 import { fakeWeChat } from '../World.ts';
 
 const MINUTE = 60_000;
@@ -386,6 +386,14 @@ test('a browser gets in when a formal user confirms its QR code, and nobody else
   expect((await claim('guess')).statusCode).toBe('10001');
   expect((await claim(secret)).data).toMatchObject({ userId: formal.userId });
   expect((await claim(secret)).statusCode).toBe('10001');
+});
+
+test('beside a QR code, memory keeps no more than a browser says of itself', async () => {
+  const headers = { 'User-Agent': 'x'.repeat(15_000) };
+  const question = { method: 'POST', headers, body: '{}' };
+  const address = 'http://localhost/api/web/v1/auth/qrlogin/session';
+  const { data } = (await (await server.handle(new Request(address, question))).json()) as Answer;
+  expect(server.backend.webSignIns.find(data.sessionId as string, now)?.userAgent).toBe('');
 });
 
 describe('refused, and nothing changed:', () => {

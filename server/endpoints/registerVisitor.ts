@@ -5,8 +5,9 @@ import { isObjectId } from '#platform/objectdb/objectId.ts';
 import { SESSION, startSession } from '../accounts/TokenStore.ts';
 import type { Backend } from '../Backend.ts';
 import { endpoint } from '../endpoint.ts';
+import { hasRoom } from '../limits/readBody.ts';
 import { MOST_LISTS } from '../lists/SharedLists.ts';
-import { success, unauthorized } from '../reply.ts';
+import { failure, success, unauthorized } from '../reply.ts';
 
 const id = v.custom<string>(isObjectId);
 
@@ -64,9 +65,14 @@ export const registerVisitor = endpoint({
   access: 'none',
   limit: { calls: 60, per: 60 * 60_000 },
   body: v.object({ known: v.optional(v.object({ ...knownAccount.entries, token })) }),
-  handle({ body: { known }, backend, now }) {
+  handle({ body: { known }, caller, backend, now }) {
     if (!known) return success(startSession(backend, backend.accounts.create(), now));
     const { userId, token } = known;
+    // An account that isn't here yet comes with all its lists.
+    const isThere = backend.accounts.user(userId) !== null;
+    if (!isThere && !hasRoom(backend, { account: null, network: caller.network })) {
+      return failure(503, '服务器繁忙，请稍后再试');
+    }
     const isWelcome = !backend.tokens.find(token) && welcome(backend, known);
     if (!isWelcome) return unauthorized();
     backend.tokens.accept(token, { account: userId, expiresAt: now + SESSION, viewing: false });

@@ -10,13 +10,17 @@ const limit = { calls: 120, per: 60_000 };
 const session = v.object({ sessionId: v.string() });
 const expired = () => refuse('二维码已失效，请刷新后重试');
 
+/** Characters. No browser's name is longer, and each stays in memory as long as its code. */
+const LONGEST_USER_AGENT = 1000;
+
 export const openWebSignIn = endpoint({
   path: 'web/v1/auth/qrlogin/session',
   access: 'none',
   limit,
   body: v.object({}),
   handle({ caller, backend, now }) {
-    const browser = { clientIp: caller.address, userAgent: caller.userAgent };
+    const userAgent = caller.userAgent.length > LONGEST_USER_AGENT ? '' : caller.userAgent;
+    const browser = { clientIp: caller.address, userAgent };
     const { sessionId, secret } = backend.webSignIns.open(browser, now);
     return success({ sessionId, secret });
   },

@@ -22,6 +22,14 @@ function dayOf({ accounts, world }: Backend, { account, network }: Sender, kind:
   return { isVisitor, key, daily: { calls: world.bytesPerDay * (isVisitor ? VISITORS_SHARE : 1), per: DAY } };
 }
 
+/** Whether the sender may leave anything more on the disk today. */
+export function hasRoom(backend: Backend, sender: Sender, kind: Kind = 'texts'): boolean {
+  const { limiter, world } = backend;
+  const { isVisitor, key, daily } = dayOf(backend, sender, kind);
+  if (isVisitor && world.freeSpace() < KEPT_FREE) return false;
+  return !limiter.isUsedUp(key, daily, world.clock());
+}
+
 /**
  * As `BodyReader.read`. What finds no room today stays on its device, which asks again by itself. `kind`: null for a call that brings
  * nothing to keep.
@@ -37,9 +45,8 @@ export async function readBody<T>(
   const { bodies, limiter, world } = backend;
   if (kind === null) return bodies.read(request, limit, sender, work);
 
-  const { isVisitor, key, daily } = dayOf(backend, sender, kind);
-  if (isVisitor && world.freeSpace() < KEPT_FREE) return 'noRoom';
-  if (limiter.isUsedUp(key, daily, world.clock())) return 'noRoom';
+  if (!hasRoom(backend, sender, kind)) return 'noRoom';
+  const { key, daily } = dayOf(backend, sender, kind);
   return bodies.read(request, limit, sender, (content) => {
     limiter.count(key, daily, world.clock(), content.length);
     return work(content);

@@ -1,7 +1,6 @@
 // What changed for whom, in order. Each scope, an account or a list, has a log of its own: whoever joins a list late reads
 // that list's log from its start.
 import type { DatabaseSync, StatementSync } from 'node:sqlite';
-import { readText } from './readText.ts';
 
 /** A place in the order of changes. Changes of one step share their stamp, and the id decides. */
 export interface Position {
@@ -12,7 +11,7 @@ export interface Position {
 export const START: Position = { stamp: 0, id: '' };
 
 interface Change extends Position {
-  json: string;
+  json: Uint8Array;
 }
 
 /** What to read: a class within one or two scopes. */
@@ -94,11 +93,8 @@ export class ChangeLog {
   }
 
   /** To the end of the log: the reader stops when it has enough. */
-  *read(stretch: Stretch): Iterable<Change> {
-    const rows = this.#read.iterate(...toParameters(stretch)) as Iterable<unknown>;
-    for (const { stamp, id, json } of rows as Iterable<Position & { json: Uint8Array }>) {
-      yield { stamp, id, json: readText(json) };
-    }
+  read(stretch: Stretch): Iterable<Change> {
+    return this.#read.iterate(...toParameters(stretch)) as Iterable<unknown> as Iterable<Change>;
   }
 
   count(stretch: Stretch): number {

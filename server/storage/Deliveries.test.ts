@@ -35,6 +35,13 @@ test('an announcement reaches everybody who has an account by then, once', async
     expect(await notices(client)).toHaveLength(1);
   }
   expect(await notices(newClient())).toEqual([]);
+
+  // The program was no start of the server, after which devices would bring back what has come since.
+  const { records, starts } = server.backend;
   server.close();
+  const next = createServer({ dataFolder });
+  const since = new Date(records.changes.lastStamp).toISOString();
+  expect(next.backend.starts.newsFor(starts.name)).toMatchObject({ since });
+  next.close();
   rmSync(dataFolder, { recursive: true });
 }, 30_000);

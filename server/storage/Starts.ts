@@ -55,6 +55,15 @@ function markFolder(
   return { mark: identityOf(path)!, isReplaced };
 }
 
+function noteStart(database: DatabaseSync, random: Random, lastStamp: number, now: number): void {
+  const id = Buffer.from(random(ID_BYTES)).toString('hex');
+  const last = database.prepare('SELECT mark FROM starts ORDER BY number DESC LIMIT 1').get();
+  const { mark, isReplaced } = markFolder(database, last as Start | undefined, lastStamp);
+  database
+    .prepare('INSERT INTO starts (id, stamp, mark, restoredAt) VALUES (?, ?, ?, ?)')
+    .run(id, lastStamp, mark, isReplaced ? now : null);
+}
+
 export class Starts {
   /** How devices name the present start: the first one of this database, this one, and the stamp at which it began. */
   readonly name: string;
@@ -63,17 +72,21 @@ export class Starts {
   /** By list. Nobody has to prove a loss, so it concerns the sender's own lists only. */
   readonly #lossToldAt = new Map<string, number>();
 
-  constructor(database: DatabaseSync, random: Random, lastStamp: number, now: number) {
-    const id = Buffer.from(random(ID_BYTES)).toString('hex');
-    const last = database.prepare('SELECT mark FROM starts ORDER BY number DESC LIMIT 1').get();
-    const { mark, isReplaced } = markFolder(database, last as Start | undefined, lastStamp);
-    database
-      .prepare('INSERT INTO starts (id, stamp, mark, restoredAt) VALUES (?, ?, ?, ?)')
-      .run(id, lastStamp, mark, isReplaced ? now : null);
-    const first = database.prepare('SELECT id FROM starts ORDER BY number LIMIT 1').get() as { id: string };
+  /** `isJoined`: by a program beside the server, which is no start of it. */
+  constructor(
+    database: DatabaseSync,
+    random: Random,
+    lastStamp: number,
+    now: number,
+    isJoined: boolean = false,
+  ) {
+    if (!isJoined) noteStart(database, random, lastStamp, now);
+    const read = (order: 'ASC' | 'DESC') =>
+      database.prepare(`SELECT id, stamp FROM starts ORDER BY number ${order} LIMIT 1`).get();
+    const [first, present] = [read('ASC'), read('DESC')] as { id: string; stamp: number }[];
     this.#database = database;
-    this.#first = first.id;
-    this.name = [first.id, id, lastStamp].join(' ');
+    this.#first = first!.id;
+    this.name = [first!.id, present!.id, present!.stamp].join(' ');
   }
 
   /** `known` is null on a device that has never heard of a start, and missing in calls that don't mind. */

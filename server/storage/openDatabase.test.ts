@@ -9,6 +9,7 @@ import { runProgram } from '../StartError.ts';
 import { openInFolder } from './dataFolder.ts';
 import { migrations } from './migrations.ts';
 import { openDatabase } from './openDatabase.ts';
+import { readText } from './readText.ts';
 import { RecordStore } from './RecordStore.ts';
 
 /** Bytes. */
@@ -40,7 +41,7 @@ test('the records of the first version are still sent', () => {
   expect(isNew).toBe(false);
   const { changes } = new RecordStore(database, Date.now);
   const sent = [...changes.read({ scopes: [OWNER], model: 'User', after: { stamp: 0, id: '' } })];
-  expect(sent.map(({ json }) => JSON.parse(json) as unknown)).toEqual([user]);
+  expect(sent.map(({ json }) => JSON.parse(readText(json)) as unknown)).toEqual([user]);
   database.close();
 });
 

@@ -10,6 +10,8 @@ export interface OpenDatabase {
   database: DatabaseSync;
   /** There was none in the folder until now. */
   isNew: boolean;
+  /** By a program beside the server. */
+  isJoined?: boolean;
 }
 
 export const FILE = 'kestova.sqlite';
@@ -70,7 +72,7 @@ export function joinDatabase(dataFolder: string): OpenDatabase {
   }
   return openInFolder(dataFolder, FILE, (path) => {
     const database = new DatabaseSync(path, { timeout: BUSY_TIMEOUT });
-    if (versionOf(database) === migrations.length) return { database, isNew: false };
+    if (versionOf(database) === migrations.length) return { database, isNew: false, isJoined: true };
     database.close();
     throw new StartError(
       `The data in "${dataFolder}" belongs to another version of Kestova. Start the server with this version first.`,

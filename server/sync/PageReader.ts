@@ -1,8 +1,10 @@
 // Puts together one page of a download: what changed for an account since the positions that its device names.
 import { toMember } from '../lists/SharedLists.ts';
+import { WrittenJson } from '../reply.ts';
 import { type Position, START, type Stretch } from '../storage/ChangeLog.ts';
 import { EVERYBODY } from '../storage/placeOf.ts';
-import type { RecordStore } from '../storage/RecordStore.ts';
+import { readText } from '../storage/readText.ts';
+import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
 import { type ModelEntry, newRoom, readModel, type Room, toIsoTime } from './readModel.ts';
 
 interface ListState {
@@ -140,9 +142,16 @@ export class PageReader {
       if (this.hasMore) break;
     }
     const users = entries.find(({ modelName }) => modelName === 'User');
-    // The account's own record comes whole, by itself.
-    if (users) users.changes = users.changes.filter(({ _id }) => _id !== this.#account).map(toMember);
+    if (users) users.changes = this.#asMembers(users.changes);
     return entries;
+  }
+
+  /** The account's own record comes whole, by itself. */
+  #asMembers(users: readonly WrittenJson[]): WrittenJson[] {
+    return users
+      .map(({ bytes }) => JSON.parse(readText(bytes)) as WireRecord)
+      .filter(({ _id }) => _id !== this.#account)
+      .map((user) => new WrittenJson(Buffer.from(JSON.stringify(toMember(user)))));
   }
 
   #take(stretch: Stretch, entries: ModelEntry[]): void {

@@ -186,14 +186,17 @@ test('a page that was on its way while the device sent its text takes no words a
   for (const device of [phone, tablet]) expect(taskOn(device).detail).toBe('牛奶、面包、啤酒、鸡蛋');
 });
 
-test('of the settings that two devices change, both hold', async () => {
+test.each<[earlier: Changes<Preference>, later: Changes<Preference>]>([
+  [{ tabfeedback: true }, { weekStartDay: 0 }],
+  [{ themeMode: 'dark', themeId: BEFORE._id }, { darkThemeId: BEFORE._id }],
+])('of the settings that two devices change, both hold: %j, %j', async (earlier, later) => {
   const [phone, tablet] = devices as [TestRun, TestRun];
-  phone.database.write(() => updateModel(settingsOn(phone), { tabfeedback: true }));
+  phone.database.write(() => updateModel(settingsOn(phone), earlier));
   vi.advanceTimersByTime(MINUTE);
-  tablet.database.write(() => updateModel(settingsOn(tablet), { weekStartDay: 0 }));
+  tablet.database.write(() => updateModel(settingsOn(tablet), later));
   await synchronise(phone, tablet, phone);
   for (const device of [phone, tablet]) {
-    expect(settingsOn(device)).toMatchObject({ tabfeedback: true, weekStartDay: 0 });
+    expect(settingsOn(device)).toMatchObject({ ...earlier, ...later });
   }
 });
 

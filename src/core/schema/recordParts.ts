@@ -62,7 +62,7 @@ const PARTS: { readonly [Name in Exclude<keyof Classes, 'TaskV1'>]?: Rows<Name> 
   Anniversary: [['title']],
   Theme: [['title'], ['colors', 'isDark']],
   Preference: [
-    ['themeId', 'darkThemeId', 'themeMode', 'themeLightAt', 'themeDarkAt'],
+    ['themeLightAt', 'themeDarkAt'],
     ['diaryPassword', 'diaryBiometricEnabled', 'diaryLockTimeoutMinutes'],
   ],
 };

@@ -209,8 +209,8 @@ export interface Windows {
 
 /** The newest version of the app, where the app can fetch it itself. */
 interface AppUpdates {
-  /** Starts it. Rejects when it didn't come. */
-  install(): Promise<void>;
+  /** Starts it. False: the server has none that is newer. Rejects when it didn't come. */
+  install(): Promise<boolean>;
 }
 
 /** The system's own pages about this app. */

@@ -101,8 +101,8 @@ function update(): void {
 export async function getUpdate(): Promise<void> {
   const { updates } = device;
   try {
-    if (updates) await updates.install();
-    else await openAppStore();
+    if (!updates) await openAppStore();
+    else if (!(await updates.install())) toast.info({ text1: '服务器还没有更新的版本，请稍后再试' });
   } catch (error) {
     AppLogger.warn('更新失败:', error);
     toast.error({ text1: updates ? '更新失败，请检查网络后重试' : '打开应用市场失败，请自行下载' });

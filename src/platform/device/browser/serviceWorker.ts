@@ -18,25 +18,26 @@ export async function startServiceWorker(): Promise<void> {
  * Fetches the newest build and starts it. The worker of an open window gives way to no other, but it serves the page of the next
  * build as soon as that is there (`public/sw-offline.js`).
  */
-export async function installUpdate(): Promise<void> {
+export async function installUpdate(): Promise<boolean> {
   const registration = await getServiceWorker();
-  if (registration) await fetchNextBuild(registration);
   // Without a network there would be an empty page.
-  else await fetch(import.meta.env.BASE_URL, { cache: 'no-store' });
+  if (!registration) await fetch(import.meta.env.BASE_URL, { cache: 'no-store' });
+  else if (!(await fetchNextBuild(registration))) return false;
   location.reload();
+  return true;
 }
 
-async function fetchNextBuild(registration: ServiceWorkerRegistration): Promise<void> {
+async function fetchNextBuild(registration: ServiceWorkerRegistration): Promise<boolean> {
   await registration.update();
   const { installing, waiting } = registration;
-  if (!installing && !waiting) throw new Error('The server has no newer build.');
-  if (!installing) return;
+  if (!installing) return waiting !== null;
   const { promise, resolve, reject } = Promise.withResolvers<void>();
   installing.addEventListener('statechange', () => {
     if (installing.state === 'installed') resolve();
     else if (installing.state === 'redundant') reject(new Error('The new build did not arrive whole.'));
   });
   await promise;
+  return true;
 }
 
 /** null where none is registered; it may still be starting. */

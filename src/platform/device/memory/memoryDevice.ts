@@ -80,7 +80,7 @@ export function createMemoryDevice({
     globalErrors: memoryGlobalErrors(),
     random: secureRandom,
     windows: memoryWindows(),
-    updates: { install: async () => {} },
+    updates: { install: async () => true },
     systemSettings: null,
     widgets: null,
     authManager: null,
