@@ -66,7 +66,7 @@ test('an updated device still knows the server, and neither sends nor reads anyt
   run.answer = async (body, path) => (await client.call(path, body)).data;
   // As earlier versions have stored it.
   const { name: start } = server.backend.starts;
-  const rows = { server: start, schema: `${run.database.schemaVersion}`, RecurringTaskV1: A };
+  const rows = { server: start, schema: '13', RecurringTaskV1: A };
   run.database.write(() => {
     for (const [modelName, lastId] of Object.entries(rows))
       run.database.create(SyncState, { _id: `${modelName}_sync_state`, modelName, lastId });

@@ -9,7 +9,7 @@ const ROWS = {
   start: 'server',
   /** The start after which the server got back whatever it lacked besides records. */
   returnedAfter: 'returned',
-  /** The schema version of the app that has read last. */
+  /** The latest of `GAINED` that the app knew when it read last. */
   readWith: 'schema',
 } as const;
 
@@ -45,12 +45,16 @@ export const hasReturned = (database: Database): boolean =>
 export const noteReturned = (database: Database, start: string | null): void =>
   note(database, 'returnedAfter', start);
 
-/** An earlier version of the app has left out what it didn't know of the rules of series. */
+/** Classes with a property that earlier versions of the app have left out of what they read. Counted on with each. */
+const GAINED = [{ count: 13, modelName: 'RecurringTaskV1' }];
+
+/** Reads those classes once more. */
 export function readAnewAfterUpdate(database: Database): void {
-  const version = String(database.schemaVersion);
-  if (recall(database, 'readWith') === version) return;
+  const known = Number(recall(database, 'readWith'));
+  const news = GAINED.filter(({ count }) => count > known);
+  if (news.length === 0) return;
   database.write(() => {
-    restartDownload(database, 'RecurringTaskV1');
-    note(database, 'readWith', version);
+    for (const { modelName } of news) restartDownload(database, modelName);
+    note(database, 'readWith', `${news.at(-1)!.count}`);
   });
 }
