@@ -108,10 +108,16 @@ export async function run(): Promise<Figure[]> {
     await sleep(SYNC);
     const times: number[] = [];
     while (times.length < STARTS) times.push(await start());
+    // Whoever opens the app anew has nothing in memory of the pages before.
+    const context = page.context();
+    await page.close();
+    const opened = await context.newPage();
+    await opened.goto(server.url);
+    await opened.getByTestId('task-title').first().waitFor();
     return [
       { label: 'records missing after the first sync', value: missing, unit: '', atMost: 0 },
       { label: 'until the tasks of today show', value: median(times), unit: 'ms', atMost: 300 },
-      ...(await visitPages(page)),
+      ...(await visitPages(opened)),
     ];
   } finally {
     await phone.close();

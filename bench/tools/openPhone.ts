@@ -14,13 +14,14 @@ export async function openPhone(): Promise<Phone> {
     executablePath: findChromium(),
     args: ['--disable-background-networking'],
   });
-  const page = await browser.newPage({
+  const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
     isMobile: true,
     hasTouch: true,
   });
-  const session = await page.context().newCDPSession(page);
+  const page = await context.newPage();
+  const session = await context.newCDPSession(page);
   return {
     page,
     async slowDown(rate) {

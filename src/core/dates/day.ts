@@ -22,9 +22,14 @@ export function formatDateToYMD(date: Date): string {
   return `${year}-${month}-${day}`;
 }
 
+/** The days that every month has, seen without a calendar: thousands of texts are looked at in a moment. */
+const IN_ANY_MONTH = /^[1-9]\d{3}-(?:0[1-9]|1[0-2])-(?:0[1-9]|1\d|2[0-8])$/;
+
 /** The text if it names a day, else null: what other devices have stored may be any text. */
 export const knownDay = (dayText?: string | null): string | null =>
-  dayText && formatDateToYMD(dateFromDateOnly(dayText)) === dayText ? dayText : null;
+  dayText && (IN_ANY_MONTH.test(dayText) || formatDateToYMD(dateFromDateOnly(dayText)) === dayText)
+    ? dayText
+    : null;
 
 export function startOfDay(date: DateInput): Date {
   const start = toDate(date);

@@ -42,5 +42,7 @@ export const dayOfMidnight = (midnight: Date): string =>
 export const markName = (type: string, day: string): string => (type === 'delete' ? `${day} delete` : day);
 
 /** The day that the record marks, in the calendar of its series. Older records have no text for it. */
-export const markedDay = ({ date, dateOnly, derivedTime, generatedDateOnly }: DayMark): string =>
-  knownDay(generatedDateOnly) ?? knownDay(dateOnly) ?? formatDateToYMD(toDate(derivedTime ?? date));
+export const markedDay = (mark: DayMark): string =>
+  knownDay(mark.generatedDateOnly) ??
+  knownDay(mark.dateOnly) ??
+  formatDateToYMD(toDate(mark.derivedTime ?? mark.date));

@@ -199,4 +199,4 @@ export class Database {
 }
 
 const storedValue = (record: LiveRecord, property: string): unknown =>
-  (record as unknown as StoredRecord).$row[property];
+  (record as unknown as StoredRecord).$get(property);

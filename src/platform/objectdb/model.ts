@@ -26,11 +26,12 @@ function accessor(name: string, prop: Prop): PropertyDescriptor {
     get: isReadAsStored(prop)
       ? function (this: StoredRecord) {
           readObserver.current?.read(this.$owner ?? this);
-          return this.$row[name];
+          // A list or dictionary comes from storage unfrozen.
+          return Object.freeze(this.$get(name));
         }
       : function (this: StoredRecord) {
           readObserver.current?.read(this.$owner ?? this);
-          return fromStored(this, prop, this.$row[name]);
+          return fromStored(this, prop, hasParts(prop) ? this.$getParts(name) : this.$get(name));
         },
     set(this: StoredRecord, value: unknown) {
       this.$records.assign(this, name, value);
@@ -63,6 +64,8 @@ function isReadAsStored({ kind, of }: Prop): boolean {
   if (kind === 'list') return isReadAsStored(of!);
   return kind !== 'date' && kind !== 'link' && kind !== 'embedded';
 }
+
+const hasParts = ({ kind, of }: Prop): boolean => kind === 'embedded' || of?.kind === 'embedded';
 
 function listFromStored(record: StoredRecord, of: Prop, values: readonly unknown[]): readonly unknown[] {
   if (isReadAsStored(of)) return values;

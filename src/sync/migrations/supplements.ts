@@ -27,7 +27,8 @@ export interface Supplement {
 
 interface Definition<M extends AnyModel> extends Pick<Supplement, 'kind' | 'countAs'> {
   model: M;
-  lacks: (record: Instance<M>) => boolean;
+  /** A query: its records stay known, so that the next sync looks at what has changed only. */
+  lacks: string;
   changes: (record: Instance<M>, database: Database) => Changes<Instance<M>>;
 }
 
@@ -37,7 +38,8 @@ function supplement<M extends AnyModel>({ kind, countAs, model, lacks, changes }
     countAs,
     // Whatever is on its way to the server has its turn after the next sync.
     find: (database) =>
-      activeObjects(database, model).filtered('syncInfo.status == $0', SyncStatus.SYNCED).items.filter(lacks),
+      activeObjects(database, model).filtered('syncInfo.status == $0', SyncStatus.SYNCED).filtered(lacks)
+        .items,
     complete(record, database) {
       const missing = changes(record as Instance<M>, database);
       if (Object.keys(missing).length === 0) return false;
@@ -53,8 +55,7 @@ const dayOfEnd = (date: Date): string =>
     isValidWholeDayTime(date) ? guessTimezoneFromWholeDay(date) : getDeviceTimezone(),
   );
 
-const hasDateLists = ({ ignoreDate, deriveDate, deleteDate }: RecurringTask): boolean =>
-  ignoreDate.length + deriveDate.length + deleteDate.length > 0;
+const noText = (property: string): string => `(${property} == nil OR ${property} == "")`;
 
 /** In the order in which they run. */
 export const supplements: readonly Supplement[] = [
@@ -62,7 +63,7 @@ export const supplements: readonly Supplement[] = [
     kind: 'Note',
     countAs: 'note',
     model: Note,
-    lacks: (note) => !note.startDateString,
+    lacks: noText('startDateString'),
     changes: ({ startDate }) => ({
       startDateString: getDateStringInTimezone(startDate, guessTimezoneFromDayStart(startDate)),
     }),
@@ -71,7 +72,7 @@ export const supplements: readonly Supplement[] = [
     kind: 'Note-attachment',
     countAs: 'noteAttachment',
     model: Note,
-    lacks: ({ imgUrl }) => Boolean(imgUrl),
+    lacks: 'imgUrl != nil AND imgUrl != ""',
     // The old property is emptied: otherwise a picture that the user removes would be back after the next sync.
     changes: ({ imgUrl, attachment }) => ({
       imgUrl: null,
@@ -82,7 +83,7 @@ export const supplements: readonly Supplement[] = [
     kind: 'Task',
     countAs: 'task',
     model: Task,
-    lacks: ({ timezone, isWhole, dateOnly, time }) => !timezone || Boolean(isWhole && !dateOnly && time),
+    lacks: `${noText('timezone')} OR (isWhole == true AND time != nil AND ${noText('dateOnly')})`,
     changes(task, database) {
       const zone = guessTaskTimezone(task, database);
       return {
@@ -97,7 +98,7 @@ export const supplements: readonly Supplement[] = [
     kind: 'Record',
     countAs: 'record',
     model: RecurringTaskDateRecord,
-    lacks: ({ dateOnly, derivedTime }) => !dateOnly || !derivedTime,
+    lacks: `derivedTime == nil OR ${noText('dateOnly')}`,
     changes(record, database) {
       const { recurringTaskId, date, type } = record;
       const fields = computeRecordTimezoneFields(database, { recurringTaskId, date, type: type || 'derive' });
@@ -111,8 +112,7 @@ export const supplements: readonly Supplement[] = [
     kind: 'RecurringTask',
     countAs: 'recurringTask',
     model: RecurringTask,
-    lacks: ({ endDate, endDateOnly, finishBeforeDate, finishBeforeDateOnly }) =>
-      Boolean((endDate && !endDateOnly) || (finishBeforeDate && !finishBeforeDateOnly)),
+    lacks: `(endDate != nil AND ${noText('endDateOnly')}) OR (finishBeforeDate != nil AND ${noText('finishBeforeDateOnly')})`,
     changes: ({ endDate, endDateOnly, finishBeforeDate, finishBeforeDateOnly }) => ({
       ...(endDate && !endDateOnly && { endDateOnly: dayOfEnd(endDate) }),
       ...(finishBeforeDate && !finishBeforeDateOnly && { finishBeforeDateOnly: dayOfEnd(finishBeforeDate) }),
@@ -122,21 +122,21 @@ export const supplements: readonly Supplement[] = [
     kind: 'RecurringTask-v2',
     countAs: 'v1ToV2',
     model: RecurringTask,
-    lacks: ({ version }) => version !== 2,
+    lacks: 'version != 2',
     changes: convertToVersion2,
   }),
   supplement({
     kind: 'RecurringTask-cleanup',
     countAs: null,
     model: RecurringTask,
-    lacks: (rule) => rule.version === 2 && hasDateLists(rule),
+    lacks: 'version == 2 AND (ignoreDate.@count > 0 OR deriveDate.@count > 0 OR deleteDate.@count > 0)',
     changes: () => NO_DATE_LISTS,
   }),
   supplement({
     kind: 'Task-generatedDateOnly',
     countAs: 'generatedDateOnly',
     model: Task,
-    lacks: ({ generatedAt, generatedDateOnly }) => Boolean(generatedAt && !generatedDateOnly),
+    lacks: `generatedAt != nil AND ${noText('generatedDateOnly')}`,
     changes({ isWhole, dateOnly, generatedAt, timezone }): Changes<Task> {
       if (isWhole) return dateOnly ? { generatedDateOnly: dateOnly } : {};
       const zone = timezone || guessTimezoneFromDayStart(generatedAt!);

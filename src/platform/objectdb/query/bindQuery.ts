@@ -1,7 +1,7 @@
 // From a parsed query and its arguments to the condition that tests records.
 import type { ClassRecords } from '#platform/objectdb/records/ClassRecords.ts';
 import { indexKey } from '#platform/objectdb/records/PropertyIndex.ts';
-import type { Row } from '#platform/objectdb/records/RowShape.ts';
+import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 import type { Prop } from '#platform/objectdb/schema.ts';
 import { compare, compareWithList, textPattern } from './compare.ts';
 import {
@@ -16,11 +16,11 @@ import type { Comparison, Operator, Query } from './parseQuery.ts';
 import { isList, type QueryValue } from './queryValue.ts';
 import { readPath } from './readPath.ts';
 
-export type RowTest = (row: Readonly<Row>) => boolean;
+export type RecordTest = (record: StoredRecord) => boolean;
 
 /** A query bound to its arguments: the test for each record and what speeds it up. */
 export interface Condition {
-  readonly matches: RowTest;
+  readonly matches: RecordTest;
   readonly plan: IndexPlan;
   /** Classes whose records the test reads through links. */
   readonly linked: ReadonlySet<ClassRecords>;
@@ -29,7 +29,7 @@ export interface Condition {
 export const EVERY_RECORD: Condition = { matches: () => true, plan: null, linked: new Set() };
 
 export const bothConditions = (a: Condition, b: Condition): Condition => ({
-  matches: (row) => a.matches(row) && b.matches(row),
+  matches: (record) => a.matches(record) && b.matches(record),
   plan: bothPlans(a.plan, b.plan),
   linked: new Set([...a.linked, ...b.linked]),
 });
@@ -46,15 +46,17 @@ export function bindQuery(records: ClassRecords, query: Query, values: readonly 
   return { matches: testOf(query, binding), plan: planOf(query, binding), linked: binding.linked };
 }
 
-function testOf(query: Query, binding: Binding): RowTest {
+function testOf(query: Query, binding: Binding): RecordTest {
   if (query.type === 'never') return () => false;
   if (query.type === 'comparison') return comparisonTest(query, binding);
   const left = testOf(query.left, binding);
   const right = testOf(query.right, binding);
-  return query.type === 'and' ? (row) => left(row) && right(row) : (row) => left(row) || right(row);
+  return query.type === 'and'
+    ? (record) => left(record) && right(record)
+    : (record) => left(record) || right(record);
 }
 
-function comparisonTest(comparison: Comparison, binding: Binding): RowTest {
+function comparisonTest(comparison: Comparison, binding: Binding): RecordTest {
   const { path, operator } = comparison;
   const wanted = valueOf(comparison, binding);
   const read = readPath(binding.records, path, wanted === null, binding.linked);

@@ -25,7 +25,7 @@ function valueKey(value: QueryValue): string {
 function toLiteral(argument: unknown): Literal {
   if (argument === null || argument === undefined) return null;
   if (argument instanceof Date) return argument.getTime();
-  if (argument instanceof StoredRecord && argument.$owner === null) return argument.$row._id as string;
+  if (argument instanceof StoredRecord && argument.$owner === null) return argument.$get('_id') as string;
   if (typeof argument === 'string' || typeof argument === 'number' || typeof argument === 'boolean')
     return argument;
   throw new TypeError(`a query cannot compare with a ${typeof argument}`);

@@ -9,13 +9,13 @@ import { JoinedTexts } from './JoinedTexts.ts';
 import { PropertyIndex } from './PropertyIndex.ts';
 import type { RecordStore } from './RecordStore.ts';
 import { type Row, RowShape } from './RowShape.ts';
-import { fromTable } from './savedRow.ts';
+import { SavedTable } from './SavedTable.ts';
 import type { StoredRecord } from './StoredRecord.ts';
 import { toStored } from './toStored.ts';
 
 type RecordConstructor = new (
   records: ClassRecords,
-  row: Row,
+  row: Row | null,
   ordinal: number,
   owner: StoredRecord | null,
 ) => StoredRecord;
@@ -42,16 +42,22 @@ export class ClassRecords {
     this.all = new FilteredSet(this);
   }
 
-  newRecord(row: Row, ordinal: number, owner: StoredRecord | null = null): StoredRecord {
+  newRecord(row: Row | null, ordinal: number, owner: StoredRecord | null = null): StoredRecord {
     const Model = this.model as unknown as RecordConstructor;
     return new Model(this, row, ordinal, owner);
   }
 
   /** Puts records from storage in their place, all or none; no change that anybody hears of. */
   load(table: Table): void {
-    const rows = fromTable(this.shape, table);
-    if (rows.some(({ _id }) => typeof _id !== 'string')) throw new TypeError('a record has no key');
-    rows.forEach((row, place) => this.#enter(this.newRecord(row, table.ordinals[place]!)));
+    const saved = new SavedTable(this.shape, table);
+    const hasKey = (_: number, place: number) => typeof saved.valueAt(place, '_id') === 'string';
+    if (!table.ordinals.every(hasKey)) throw new TypeError('a record has no key');
+    table.ordinals.forEach((ordinal, place) => {
+      const record = this.newRecord(null, ordinal);
+      record.$table = saved;
+      record.$place = place;
+      this.#enter(record);
+    });
   }
 
   create(data: Readonly<Row>): StoredRecord {
@@ -74,7 +80,7 @@ export class ClassRecords {
     this.store.openTransaction();
     if (!record.isValid()) throw new Error(`${this.name}: the record was removed`);
     const stored = toStored(this.shape, name, this.model.props[name]!, value);
-    if (name === '_id' && stored !== record.$row._id) throw new Error(`${this.name}: a key cannot change`);
+    if (name === '_id' && stored !== record.$get('_id')) throw new Error(`${this.name}: a key cannot change`);
     this.put(record, name, stored);
   }
 
@@ -97,12 +103,12 @@ export class ClassRecords {
   }
 
   /** Groups of records that can have the wanted values. */
-  findByIndex(name: string, filter: KeyFilter): ReadonlySet<StoredRecord>[] {
+  findByIndex(name: string, filter: KeyFilter): (readonly StoredRecord[])[] {
     if (name !== '_id') return this.#indexOf(name).find(filter);
-    const found = new Set<StoredRecord>();
+    const found: StoredRecord[] = [];
     for (const id of filter.keys ?? this.byId.keys()) {
       const record = fits(filter, id) ? this.byId.get(id as string) : undefined;
-      if (record) found.add(record);
+      if (record) found.push(record);
     }
     return [found];
   }
@@ -111,7 +117,7 @@ export class ClassRecords {
     let index = this.#indexes.get(name);
     if (!index) {
       index = new PropertyIndex(this.model.props[name]!);
-      for (const record of this.byId.values()) index.add(record, record.$row[name]);
+      for (const record of this.byId.values()) index.add(record, record.$get(name));
       this.#indexes.set(name, index);
     }
     return index;
@@ -132,20 +138,20 @@ export class ClassRecords {
 
   #enter(record: StoredRecord): void {
     record.$isStored = true;
-    this.byId.set(record.$row._id as string, record);
-    for (const [name, index] of this.#indexes) index.add(record, record.$row[name]);
+    this.byId.set(record.$get('_id') as string, record);
+    for (const [name, index] of this.#indexes) index.add(record, record.$get(name));
   }
 
   #remove(record: StoredRecord): void {
     record.$isStored = false;
-    this.byId.delete(record.$row._id as string);
-    for (const [name, index] of this.#indexes) index.remove(record, record.$row[name]);
+    this.byId.delete(record.$get('_id') as string);
+    for (const [name, index] of this.#indexes) index.remove(record, record.$get(name));
     this.#changed(record);
   }
 
   #replace(record: StoredRecord, name: string, value: unknown): void {
     const index = this.#indexes.get(name);
-    if (record.$owner === null) index?.remove(record, record.$row[name]);
+    if (record.$owner === null) index?.remove(record, record.$get(name));
     record.$row[name] = value;
     if (record.$owner === null) index?.add(record, value);
     const changed = record.$owner ?? record;

@@ -38,8 +38,8 @@ export class JoinedTexts {
     const { log, byId } = this.#records;
     if (this.#position === log.end) return;
     this.#position = log.markRead();
-    this.#owners = [...byId.values()].filter(({ $row }) => $row[this.#name] !== null);
-    const texts = this.#owners.map(({ $row }) => $row[this.#name] as string);
+    this.#owners = [...byId.values()].filter((record) => record.$get(this.#name) !== null);
+    const texts = this.#owners.map((record) => record.$get(this.#name) as string);
     let end = -BETWEEN.length;
     this.#ends = texts.map((text) => (end += BETWEEN.length + text.length));
     this.#joined = texts.join(BETWEEN);

@@ -12,7 +12,8 @@ export const indexKey = (prop: Prop, value: unknown): IndexKey =>
 
 export class PropertyIndex {
   readonly #prop: Prop;
-  readonly #groups = new Map<IndexKey, Set<StoredRecord>>();
+  /** Lists: a start puts thousands of records into them, and a set takes several times as long for each. */
+  readonly #groups = new Map<IndexKey, StoredRecord[]>();
   /** The keys in order, until one comes or goes. */
   #sortedKeys: readonly IndexKey[] | null = null;
 
@@ -25,9 +26,9 @@ export class PropertyIndex {
     const key = indexKey(this.#prop, value);
     const group = this.#groups.get(key);
     if (group) {
-      group.add(record);
+      group.push(record);
     } else {
-      this.#groups.set(key, new Set([record]));
+      this.#groups.set(key, [record]);
       this.#sortedKeys = null;
     }
   }
@@ -35,19 +36,19 @@ export class PropertyIndex {
   remove(record: StoredRecord, value: unknown): void {
     if (value === null) return;
     const key = indexKey(this.#prop, value);
-    const group = this.#groups.get(key);
-    group?.delete(record);
-    if (group?.size !== 0) return;
+    const group = this.#groups.get(key)!;
+    group.splice(group.indexOf(record), 1);
+    if (group.length > 0) return;
     this.#groups.delete(key);
     this.#sortedKeys = null;
   }
 
   /** The groups that can hold records with the wanted values; some of their records may not fit. */
-  find(filter: KeyFilter): ReadonlySet<StoredRecord>[] {
+  find(filter: KeyFilter): (readonly StoredRecord[])[] {
     const keys = filter.keys
       ? [...filter.keys].filter((key) => fits(filter, key))
       : this.#keysInRange(filter);
-    return keys.flatMap((key) => this.#groups.get(key) ?? []);
+    return keys.map((key) => this.#groups.get(key) ?? []);
   }
 
   #keysInRange({ least, most }: KeyFilter): readonly IndexKey[] {

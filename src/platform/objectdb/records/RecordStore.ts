@@ -112,12 +112,14 @@ class Transaction {
 /** Links to removed records become empty for good, in the transaction that removed them. */
 function emptyLinksTo(removed: ReadonlySet<StoredRecord>, classes: Iterable<ClassRecords>): void {
   const idsByClass = new Map<string, Set<unknown>>();
-  for (const { $records, $row } of removed) {
-    const isBack = $records.byId.has($row._id as string);
+  for (const record of removed) {
+    const { $records } = record;
+    const id = record.$get('_id') as string;
+    const isBack = $records.byId.has(id);
     if (isBack) continue;
     const ids = idsByClass.get($records.name);
-    if (ids) ids.add($row._id);
-    else idsByClass.set($records.name, new Set([$row._id]));
+    if (ids) ids.add(id);
+    else idsByClass.set($records.name, new Set([id]));
   }
   if (idsByClass.size === 0) return;
   for (const records of classes) {
@@ -133,7 +135,7 @@ const linkTarget = ({ kind, target, of }: Prop): string | undefined =>
 
 function emptyLinks(records: ClassRecords, name: string, ids: ReadonlySet<unknown>): void {
   for (const record of records.byId.values()) {
-    const held = record.$row[name];
+    const held = record.$get(name);
     if (!Array.isArray(held)) {
       if (ids.has(held)) records.put(record, name, null);
     } else if (held.some((id) => ids.has(id))) {

@@ -59,7 +59,7 @@ function milliseconds(value: unknown): number | undefined {
 
 function linkedId(prop: Prop, value: unknown): string | undefined {
   if (value instanceof StoredRecord) {
-    return value.$records.name === prop.target ? (value.$row._id as string) : undefined;
+    return value.$records.name === prop.target ? (value.$get('_id') as string) : undefined;
   }
   return isObjectId(value) ? value : undefined;
 }

@@ -71,7 +71,7 @@ export class FilteredSet extends LiveSet {
       const current = items ?? this.items;
       const place = placeOf(current, record);
       const was = current[place] === record;
-      const is = record.$isStored && this.#whole.matches(record.$row);
+      const is = record.$isStored && this.#whole.matches(record);
       isTouched ||= was || is;
       if (was === is) continue;
       items ??= this.items.slice();
@@ -96,8 +96,8 @@ export class FilteredSet extends LiveSet {
 
   #select(): readonly StoredRecord[] {
     const candidates = findCandidates(this.records, this.#whole.plan);
-    if (candidates) return inOrder([...candidates].filter(({ $row }) => this.#whole.matches($row)));
-    if (this.#parent) return this.#parent.currentItems().filter(({ $row }) => this.#own.matches($row));
+    if (candidates) return inOrder(candidates.filter(this.#whole.matches));
+    if (this.#parent) return this.#parent.currentItems().filter(this.#own.matches);
     return inOrder([...this.records.byId.values()]);
   }
 }

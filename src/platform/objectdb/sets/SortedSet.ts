@@ -30,9 +30,9 @@ class SortedSet extends LiveSet {
   }
 
   /** Empty values come first. Equal ones keep the order that they have in the source. */
-  #compare({ $row: a }: StoredRecord, { $row: b }: StoredRecord): number {
-    const left = a[this.property] as string | number | null;
-    const right = b[this.property] as string | number | null;
+  #compare(a: StoredRecord, b: StoredRecord): number {
+    const left = a.$get(this.property) as string | number | null;
+    const right = b.$get(this.property) as string | number | null;
     if (left === right) return 0;
     if (left === null) return -1;
     if (right === null) return 1;

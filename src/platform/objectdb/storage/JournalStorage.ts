@@ -51,21 +51,28 @@ export class JournalStorage implements Storage {
     return presentIn(latest);
   }
 
-  /** All at once is many times faster, but gives nothing when one value is damaged. */
+  /** Chromium reads the large values side by side when each is asked for alone. */
   async #read(): Promise<Found[]> {
-    const [keys, all] = await Promise.allSettled([
-      this.#connection.getAllKeys(JOURNAL) as Promise<number[]>,
-      this.#connection.getAll(JOURNAL),
-    ]);
-    if (keys.status === 'rejected') throw keys.reason;
-    if (all.status === 'fulfilled') return keys.value.map((key, place) => ({ key, value: all.value[place] }));
-    console.error('日志的一部分无法读取', all.reason);
+    const { store, done } = this.#connection.transaction(JOURNAL);
+    // The reads fail for the same reason.
+    done.catch(() => {});
+    const keys = (await store.getAllKeys()) as number[];
+    try {
+      return await Promise.all(keys.map(async (key) => ({ key, value: await store.get(key) })));
+    } catch (error) {
+      console.error('日志的一部分无法读取', error);
+      return this.#readApart(keys, error);
+    }
+  }
+
+  /** One value that is damaged spoils the transaction of all. */
+  async #readApart(keys: readonly number[], reason: unknown): Promise<Found[]> {
     const found = await Promise.all(
-      keys.value.map(async (key) => ({ key, value: await this.#readPatiently(key) })),
+      keys.map(async (key) => ({ key, value: await this.#readPatiently(key) })),
     );
     // A storage that gives nothing at all may be well again later, unless the browser says that the data is gone.
-    const isGone = (all.reason as Error).name === 'NotReadableError';
-    if (!isGone && found.every(({ value }) => value === undefined)) throw all.reason;
+    const isGone = (reason as Error).name === 'NotReadableError';
+    if (!isGone && found.every(({ value }) => value === undefined)) throw reason;
     return found;
   }
 

@@ -50,6 +50,14 @@ test('the last entry of a record counts, and stays so while small and outdated b
   expect(most).toBeLessThan(110);
 });
 
+const textsOf = (n: number) => ({ title: `title ${n}`, ...(n % 3 > 0 && { day: `day ${n % 3}` }) });
+
+test('each record gets back its text, whether others have the same, none or one of their own', () => {
+  const old = Array.from({ length: 100 }, (_, n): Entry => [n, 'Job', textsOf(n)]);
+  const changed = old.slice(40, 60).map(([n]): Entry => [n, 'Job', textsOf(n + 1)]);
+  expect(present([batch(0, old), batch(1, changed)])).toEqual(old.toSpliced(40, 20, ...changed));
+});
+
 test('a journal in good shape is left alone', () => {
   const batches = Array.from({ length: 100 }, (_, key) => batch(key, [entry(key, 1)]));
   expect(planRenewal(batches, latestOf(batches))).toBeNull();

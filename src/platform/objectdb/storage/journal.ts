@@ -67,12 +67,20 @@ export function latestOf(batches: readonly Batch[]): readonly Batch[] {
 }
 
 function unseenPart(table: Table, seen: Set<number>): Table {
-  const isNew = table.ordinals.map((ordinal) => !seen.has(ordinal));
-  for (const ordinal of table.ordinals) seen.add(ordinal);
+  const { ordinals } = table;
+  const isNew = ordinals.map((ordinal) => {
+    const { size } = seen;
+    return seen.add(ordinal).size > size;
+  });
   if (!isNew.includes(false)) return table;
-  const pick = <T>(values: readonly T[]) => values.filter((_, place) => isNew[place]);
+  const places = [...ordinals.keys()].filter((place) => isNew[place]);
+  const pick = <T>(values: readonly T[]) => places.map((place) => values[place]!);
   const columns = Object.entries(table.columns).map(([name, values]) => [name, pick(values)]);
-  return { ...table, ordinals: pick(table.ordinals), columns: Object.fromEntries(columns) };
+  return {
+    ...table,
+    ordinals: pick(ordinals),
+    columns: Object.fromEntries(columns) as Table['columns'],
+  };
 }
 
 export const presentIn = (latest: readonly Batch[]): Table[] =>
