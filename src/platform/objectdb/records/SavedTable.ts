@@ -33,6 +33,15 @@ export class SavedTable {
   }
 }
 
+/** On its way to storage, without the empty values, which are half of them. */
+export function toSavedRow(row: Readonly<Row>): Row {
+  const saved: Row = {};
+  for (const [name, value] of Object.entries(row)) {
+    if (value !== null && value !== EMPTY_LIST && value !== EMPTY_DICTIONARY) saved[name] = value;
+  }
+  return saved;
+}
+
 /** What a required property gets that was added after the record was made. */
 function leastValue({ kind }: Prop): unknown {
   switch (kind) {

@@ -1,7 +1,7 @@
 // Brings commits to storage: one save at a time, the commits made meanwhile together in the next one, whole and in order.
 import { databaseNotices } from '#platform/objectdb/databaseNotices.ts';
 import { callOutside } from '#platform/objectdb/records/callOutside.ts';
-import { toSavedRow } from '#platform/objectdb/records/savedRow.ts';
+import { toSavedRow } from '#platform/objectdb/records/SavedTable.ts';
 import type { StoredRecord } from '#platform/objectdb/records/StoredRecord.ts';
 import type { Entry, Storage } from '#platform/objectdb/Storage.ts';
 
