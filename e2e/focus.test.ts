@@ -7,6 +7,8 @@ const test = testOnPage('app');
 
 test('what a menu opened gives the focus back to the button of the menu', async ({ page }) => {
   await enterApp(page);
+  // As on a slow device: what the menu opened closes before the menu has faded.
+  await page.addStyleTag({ content: '[data-leaving] { --duration: 3s !important }' });
   await page.evaluate(() => window.app.openPage('TaskCategoryDetailPage'));
   const more = page.getByRole('button', { name: '更多', exact: true }).last();
   await more.press('Enter');

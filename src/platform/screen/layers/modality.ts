@@ -88,6 +88,8 @@ export function moveFocus(host: HTMLElement, before = document.activeElement): (
 }
 
 function takesFocus({ element, focusVisible }: Opener): boolean {
+  // The entry of a menu that still fades would lose the focus with it, to nobody.
+  if (element.closest('[data-leaving]')) return false;
   element.focus({ preventScroll: true, focusVisible });
   // Chrome before 145 and Safari before 18.4 decide about the ring themselves.
   if (!focusVisible && element.matches(':focus-visible')) hideRing(element);
