@@ -4,6 +4,11 @@ import type { Row } from '#platform/objectdb/records/RowShape.ts';
 /** One record: its ordinal is the key, no row means that the record was removed. */
 export type Entry = readonly [ordinal: number, className: string, row: Row | null];
 
+/** The values of one property: a list, or something that takes each out of a larger whole. */
+export interface Column {
+  at(place: number): unknown;
+}
+
 /** Records of one class, property by property: that reads several times faster than one row after another. */
 export interface Table {
   readonly className: string;
@@ -12,7 +17,7 @@ export interface Table {
   /** The values that all records have in common; null when they were removed. */
   readonly shared: Readonly<Row> | null;
   /** Of the other properties, the value of each record. */
-  readonly columns: Readonly<Record<string, readonly unknown[]>>;
+  readonly columns: Readonly<Record<string, Column>>;
 }
 
 export interface Storage {

@@ -50,13 +50,13 @@ export class ClassRecords {
   /** Puts records from storage in their place, all or none; no change that anybody hears of. */
   load(table: Table): void {
     const saved = new SavedTable(this.shape, table);
-    const hasKey = (_: number, place: number) => typeof saved.valueAt(place, '_id') === 'string';
-    if (!table.ordinals.every(hasKey)) throw new TypeError('a record has no key');
+    const ids = table.ordinals.map((_, place) => saved.valueAt(place, '_id'));
+    if (!ids.every((id) => typeof id === 'string')) throw new TypeError('a record has no key');
     table.ordinals.forEach((ordinal, place) => {
       const record = this.newRecord(null, ordinal);
       record.$table = saved;
       record.$place = place;
-      this.#enter(record);
+      this.#enter(record, ids[place]!);
     });
   }
 
@@ -131,14 +131,14 @@ export class ClassRecords {
   }
 
   #add(record: StoredRecord): void {
-    this.#enter(record);
+    this.#enter(record, record.$get('_id') as string);
     this.#changed(record);
     this.store.openTransaction().classesWithArrivals.add(this);
   }
 
-  #enter(record: StoredRecord): void {
+  #enter(record: StoredRecord, id: string): void {
     record.$isStored = true;
-    this.byId.set(record.$get('_id') as string, record);
+    this.byId.set(id, record);
     for (const [name, index] of this.#indexes) index.add(record, record.$get(name));
   }
 

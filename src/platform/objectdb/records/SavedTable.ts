@@ -20,7 +20,7 @@ export class SavedTable {
   }
 
   valueAt(place: number, name: string): unknown {
-    return this.#columns[name]?.[place] ?? this.#common[name];
+    return this.#columns[name]?.at(place) ?? this.#common[name];
   }
 
   rowAt(place: number): Row {

@@ -12,6 +12,7 @@ import {
   toBatches,
   VERSION,
 } from './journal.ts';
+import { isPackedTable, type PackedTable, packTable, unpackTable } from './packedTables.ts';
 import type { WindowLock } from './windowLock.ts';
 
 const JOURNAL = 'journal';
@@ -42,11 +43,10 @@ export class JournalStorage implements Storage {
 
   async load(): Promise<readonly Table[]> {
     const found = await this.#read();
-    const batches = found.map(({ key, value }) => ({ key, ...readBatch(value) }));
+    const batches = found.map(({ key, value }) => ({ key, ...readBatch(unpack(value)) }));
     this.#damaged = batches.filter(({ isDamaged }) => isDamaged);
     const latest = latestOf(batches);
-    const renewal = this.hasGaps ? null : planRenewal(batches, latest);
-    if (renewal) void this.#renew(renewal);
+    if (!this.hasGaps) void this.#renew(found, planRenewal(batches, latest));
     if (latest.length > 0) void askForLastingStorage();
     return presentIn(latest);
   }
@@ -91,7 +91,7 @@ export class JournalStorage implements Storage {
   async closeGaps(): Promise<void> {
     await write(beginWriting(this.#connection), (journal) => {
       for (const { key, tables } of this.#damaged) {
-        if (tables.length > 0) journal.put(tables, key);
+        if (tables.length > 0) journal.put(pack(tables), key);
         else journal.delete(key);
       }
     });
@@ -113,10 +113,18 @@ export class JournalStorage implements Storage {
     void askForLastingStorage();
   }
 
-  /** A failure leaves the journal as it was. */
-  async #renew(renewal: Renewal): Promise<void> {
+  /**
+   * A failure leaves the journal as it was. What earlier versions stored is packed batch by batch, one at each start: all of it at once
+   * would hold that up.
+   */
+  async #renew(found: readonly Found[], renewal: Renewal | null): Promise<void> {
+    const older = found.find(({ value }) => !(value as readonly unknown[]).every(isPackedTable));
     try {
-      await write(beginWriting(this.#connection), renewing(renewal));
+      if (renewal) await write(beginWriting(this.#connection), renewing(renewal));
+      else if (older) {
+        const tables = pack(readBatch(older.value).tables);
+        await write(beginWriting(this.#connection), (journal) => journal.put(tables, older.key));
+      }
     } catch (error) {
       console.warn('日志保持原样:', error);
     }
@@ -141,8 +149,16 @@ const renewing =
   ({ removed, entries }: Renewal) =>
   (journal: IDBObjectStore): void => {
     for (const key of removed) journal.delete(key);
-    for (const batch of toBatches(entries)) journal.add(batch);
+    for (const batch of toBatches(entries)) journal.add(pack(batch));
   };
+
+const pack = (tables: readonly Table[]): readonly PackedTable[] => tables.map(packTable);
+
+/** What is damaged or of an earlier version stays as it is. */
+const unpack = (value: unknown): unknown =>
+  Array.isArray(value)
+    ? value.map((part: unknown) => (isPackedTable(part) ? unpackTable(part) : part))
+    : value;
 
 /** All or nothing. Plain requests: the wrapped ones would each report a failure of their own. */
 function write(transaction: IDBTransaction, change: (journal: IDBObjectStore) => void): Promise<void> {

@@ -11,9 +11,9 @@ export interface Batch {
 
 /**
  * Of the form in which data is stored. Older builds refuse what is newer than they are, with a "VersionError": they would take it for
- * damage. Those that know only version 1 can't read tables.
+ * damage. Those of version 1 can't read tables, those of version 2 no packed ones.
  */
-export const VERSION = 2;
+export const VERSION = 3;
 
 /** Batches to remove, and the entries to append in their place. */
 export interface Renewal {
@@ -74,11 +74,12 @@ function unseenPart(table: Table, seen: Set<number>): Table {
   });
   if (!isNew.includes(false)) return table;
   const places = [...ordinals.keys()].filter((place) => isNew[place]);
-  const pick = <T>(values: readonly T[]) => places.map((place) => values[place]!);
-  const columns = Object.entries(table.columns).map(([name, values]) => [name, pick(values)]);
+  const columns = Object.entries(table.columns).map(([name, column]) => {
+    return [name, { at: (place: number) => column.at(places[place]!) }];
+  });
   return {
     ...table,
-    ordinals: pick(ordinals),
+    ordinals: places.map((place) => ordinals[place]!),
     columns: Object.fromEntries(columns) as Table['columns'],
   };
 }

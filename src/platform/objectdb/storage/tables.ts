@@ -30,8 +30,9 @@ export const toEntries = ({ className, ordinals, shared, columns }: Table): Entr
 
 function rowAt(place: number, shared: Readonly<Row>, columns: Table['columns']): Row {
   const row = { ...shared };
-  for (const [name, values] of Object.entries(columns)) {
-    if (values[place] !== null) row[name] = values[place];
+  for (const [name, column] of Object.entries(columns)) {
+    const value = column.at(place);
+    if (value !== null) row[name] = value;
   }
   return row;
 }
