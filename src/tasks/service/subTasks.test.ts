@@ -93,6 +93,16 @@ test('a new list of a series leaves what was ticked and written on its days', ()
   expect(ticked.ok && listOf(ticked.data)).toEqual(['A 2', 'x 1', 'c 1']);
 });
 
+test('of several items that say the same, a change of the list of a series touches one', () => {
+  const subTasks = items('a', 'b', 'c').map((item) => ({ ...item, title: '喝水' }));
+  const { first, master } = addSeries('2025-03-07', { repeat: RepeatType.Daily }, { subTasks });
+  const ref = toTaskRef(master);
+  TaskService.updateSubTask(ref, master.subTasks[1]!.subId, '喝茶');
+  expect(listOf(first)).toEqual(['喝水 1', '喝茶 1', '喝水 1']);
+  TaskService.removeSubTask(ref, master.subTasks[0]!.subId);
+  expect(listOf(first)).toEqual(['喝茶 1', '喝水 1']);
+});
+
 test('when two devices change the list of a master, no day has an item twice', async () => {
   const { master } = addSeries('2025-03-07', { repeat: RepeatType.Daily }, { subTasks: items('a') });
   const here = engine.realm;

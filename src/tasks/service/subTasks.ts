@@ -69,11 +69,15 @@ const findItem = (items: readonly CheckItem[], subId: string) => items.find((ite
 /** Ticks stay, and so do the items that say something else than the series did. */
 function changeListsOfOccurrences(master: Task, before: readonly CheckItem[]): void {
   const added = master.subTasks.filter(({ subId }) => !findItem(before, subId));
-  const follow = (item: CheckItem): CheckItem[] => {
-    const source = before.find(({ title }) => title === item.title);
-    const present = source && findItem(master.subTasks, source.subId);
-    if (!source) return [copyOfCheck(item)];
-    return present ? [{ ...copyOfCheck(item), title: present.title }] : [];
+  const follow = (items: readonly CheckItem[]): CheckItem[] => {
+    const sources = Map.groupBy(before, ({ title }) => title);
+    return items.flatMap((item) => {
+      // Of several that say the same, each stands for another one.
+      const source = sources.get(item.title)?.shift();
+      if (!source) return [copyOfCheck(item)];
+      const present = findItem(master.subTasks, source.subId);
+      return present ? [{ ...copyOfCheck(item), title: present.title }] : [];
+    });
   };
   updateDeriveTasks({
     realm: currentOwner().realm,
@@ -81,10 +85,7 @@ function changeListsOfOccurrences(master: Task, before: readonly CheckItem[]): v
     ignoreTask: [master],
     callback: (occurrence) =>
       updateTaskDoc(occurrence, {
-        subTasks: [
-          ...occurrence.subTasks.flatMap(follow),
-          ...added.map((item) => copyOfItem(item, occurrence._id)),
-        ],
+        subTasks: [...follow(occurrence.subTasks), ...added.map((item) => copyOfItem(item, occurrence._id))],
       }),
   });
 }
