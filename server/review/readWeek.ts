@@ -1,8 +1,10 @@
 // What an account has recorded in one week, read as its device reads it: with the days of that device.
 import { dateFromDateOnly, endOfDay } from '#core/dates/day.ts';
+import { hasDiaryContent } from '#core/records/hasDiaryContent.ts';
 import { findWeekJournals, type JournalEntry } from '#core/records/weekJournal.ts';
 import { daysFrom, listWeekTasks, type WeekSources, type WeekTask } from '#core/records/weekTasks.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
+import type { Diary } from '#core/schema/Diary.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
 import type { Place } from '../storage/placeOf.ts';
 import type { RecordStore, WireRecord } from '../storage/RecordStore.ts';
@@ -39,7 +41,9 @@ export function readWeek(records: RecordStore, week: Week): WeekContents {
       .list(account, model)
       .filter((record) => isThere(record) && maySee(records.placeOf(model, record)));
   const days = daysFrom(firstDay);
-  const diaries = own('Diary').filter(({ dateString }) => days.includes(dateString as string));
+  const diaries = own('Diary').filter(
+    (record) => days.includes(record.dateString as string) && hasDiaryContent(record as unknown as Diary),
+  );
 
   const marks = Map.groupBy(
     // In a shared list, others mark days too.

@@ -2,7 +2,6 @@ import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vit
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { createDiaryDoc, createNoteDoc } from '#core/records/journalDocs.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
-import { Diary } from '#core/schema/Diary.ts';
 import { Note } from '#core/schema/Note.ts';
 import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { schema } from '#core/schema/schema.ts';
@@ -255,7 +254,8 @@ describe('the server counts a week as the device does', () => {
       addTask('2025-03-09', { status: 3 });
       const createdBy = user;
       const date = new Date(2025, 2, 9);
-      createDiaryDoc({ _id: newObjectId(), content: '', date, dateString: '2025-03-09', createdBy });
+      for (const content of ['晴', ''])
+        createDiaryDoc({ _id: newObjectId(), content, date, dateString: '2025-03-09', createdBy });
       const journal = { title: '', content: '', rating: 5, startDate: date, startDateString: MONDAY };
       createNoteDoc({ _id: newObjectId(), ...journal, createdBy });
     });
@@ -273,6 +273,6 @@ describe('the server counts a week as the device does', () => {
     expect(server.backend.records.get('Note', noteId)!.aiStats).toEqual(counted);
     expect(counted.taskTotal).toBeGreaterThan(12);
     expect(counted.taskCompleted).toBeGreaterThan(1);
-    expect(server.backend.records.list(user._id, Diary.modelName)).toHaveLength(counted.diaryCount);
+    expect(counted.diaryCount).toBe(1);
   });
 });

@@ -1,6 +1,6 @@
 // Which entry belongs to which day of the diary.
 import { dayText } from '#core/dates/taskDay.ts';
-import { hasDiaryContent } from '#core/records/journalDocs.ts';
+import { hasDiaryContent } from '#core/records/hasDiaryContent.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Diary } from '#core/schema/Diary.ts';
 import type { User } from '#core/schema/User.ts';

@@ -1,6 +1,6 @@
 // The entries whose pictures still wait for the network.
 import type { Diary } from '#core/schema/Diary.ts';
-import { hasDiaryContent } from '#core/records/journalDocs.ts';
+import { hasDiaryContent } from '#core/records/hasDiaryContent.ts';
 import { useObserved } from '#core/screen/useObserved.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { uploadStore } from '#ui/media/uploads/UploadStore.ts';

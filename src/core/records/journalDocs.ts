@@ -54,7 +54,3 @@ export function updateDiaryDoc(diary: Diary, changes: Changes<Diary>): void {
 }
 
 export const deleteDiaryDoc = (diary: Diary): void => deleteModel(diary);
-
-/** Text that is more than blanks, or a picture. */
-export const hasDiaryContent = ({ content, images }: Diary): boolean =>
-  content.trim() !== '' || images.length > 0;

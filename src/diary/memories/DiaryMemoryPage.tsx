@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { NAV_BAR_HEIGHT } from '#core/constants.ts';
 import { dateFromDateOnly } from '#core/dates/day.ts';
-import { hasDiaryContent } from '#core/records/journalDocs.ts';
+import { hasDiaryContent } from '#core/records/hasDiaryContent.ts';
 import type { Diary } from '#core/schema/Diary.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { Shared } from '#core/shared/Shared.ts';

@@ -1,5 +1,5 @@
 // From a page of the diary to an older one, once there is something to look back on.
-import { hasDiaryContent } from '#core/records/journalDocs.ts';
+import { hasDiaryContent } from '#core/records/hasDiaryContent.ts';
 import { diariesOf } from '#diary/diaryEntries.ts';
 import { useWrittenDays } from '#diary/useWrittenDays.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';

@@ -20,7 +20,10 @@ test('a week: its tasks, the days of its series that are still there, its diarie
     addTask('2025-03-09 23:59', { title: '', status: 3 });
     addTask('2025-03-10', { title: '下一周' });
     const common = { _id: newObjectId(), createdBy: engine.user };
-    createDiaryDoc({ ...common, date: new Date(), dateString: '2025-03-09', content: '晴'.repeat(50) });
+    const entry = { ...common, date: new Date(), dateString: '2025-03-09' };
+    createDiaryDoc({ ...entry, content: '晴'.repeat(50) });
+    // Its text was deleted.
+    createDiaryDoc({ ...entry, _id: newObjectId(), content: '' });
     for (const [startDateString, content] of [
       ['2025-03-01', '周末开始的一周'],
       ['2025-02-28', '上一周'],

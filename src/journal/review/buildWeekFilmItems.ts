@@ -10,6 +10,7 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import { cutText } from '#core/texts.ts';
+import { isWritten } from '#diary/useWaitingDiaries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { queryDateRecordsInRange } from '#tasks/recurring/virtualOccurrences.ts';
 import type { WeekCounts } from './ReviewItem.ts';
@@ -27,8 +28,13 @@ export type FilmItem = TaskFilmItem | { type: 'diary' | 'note'; title: string };
 
 const LONGEST_TITLE = 40;
 
-/** `weekStart` is the first day, "YYYY-MM-DD". */
-export function buildWeekFilmItems(database: Database, user: User, weekStart: string): FilmItem[] {
+/** `weekStart` is the first day, "YYYY-MM-DD"; `waiting` comes from `useWaitingDiaries`. */
+export function buildWeekFilmItems(
+  database: Database,
+  user: User,
+  weekStart: string,
+  waiting = '',
+): FilmItem[] {
   const days = daysFrom(weekStart);
   const lastDay = days.at(-1)!;
   const ownTasks = activeObjects(database, Task).filtered('createdBy == $0 AND status != 9', user);
@@ -62,10 +68,12 @@ export function buildWeekFilmItems(database: Database, user: User, weekStart: st
       title: task.title || '未命名任务',
       completed: task.status === TaskStatus.Finished,
     })),
-    ...Array.from(diaries, ({ title, content }) => ({
-      type: 'diary' as const,
-      title: cutText(title || content, LONGEST_TITLE),
-    })),
+    ...diaries.items
+      .filter((diary) => isWritten(diary, waiting))
+      .map(({ title, content }) => ({
+        type: 'diary' as const,
+        title: cutText(title || content, LONGEST_TITLE),
+      })),
     ...Array.from(journals, ({ content }) => ({
       type: 'note' as const,
       title: cutText(content, LONGEST_TITLE),

@@ -6,6 +6,7 @@ import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { RecurringTaskDateRecord } from '#core/schema/RecurringTaskDateRecord.ts';
 import { Task } from '#core/schema/Task.ts';
 import { useQuery } from '#core/screen/useQuery.ts';
+import { useWaitingDiaries } from '#diary/useWaitingDiaries.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useUser } from '#services/useStores.ts';
 import { Remembered } from '#tasks/observers/Remembered.ts';
@@ -15,6 +16,7 @@ import { buildWeekFilmItems, type FilmItem } from './buildWeekFilmItems.ts';
 export function useWeekFilmItems(firstDay: string): FilmItem[] {
   const database = useDatabase();
   const user = useUser();
+  const waiting = useWaitingDiaries();
   const records = [
     useQuery(Task),
     useQuery(RecurringTask),
@@ -23,7 +25,7 @@ export function useWeekFilmItems(firstDay: string): FilmItem[] {
     useQuery(Note),
   ];
   const [remembered] = useState(() => new Remembered<FilmItem[]>());
-  return remembered.get([database, user, firstDay, ...records], () =>
-    buildWeekFilmItems(database, user, firstDay),
+  return remembered.get([database, user, firstDay, waiting, ...records], () =>
+    buildWeekFilmItems(database, user, firstDay, waiting),
   );
 }
