@@ -1,5 +1,5 @@
 // Takes away a series, or all that follows one of its days. Days are those of the series.
-import { moveDays } from '#core/dates/day.ts';
+import { moveDays, startOfDay } from '#core/dates/day.ts';
 import { getRecurringEndDateOnly, getStableTaskDate } from '#core/dates/taskDay.ts';
 import { hardDeleteModel } from '#core/records/recordLayer.ts';
 import { updateRecurringTaskDoc } from '#core/records/recurringTaskDocs.ts';
@@ -7,6 +7,7 @@ import { updateTaskDoc } from '#core/records/taskDocs.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
 import type { Task } from '#core/schema/Task.ts';
 import { dayShiftOf, generatedDay } from '#core/series/generatedDay.ts';
+import { readSeries } from '#core/series/readSeries.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { changeWithDays } from './alignCopies.ts';
 import { deleteTasks, outsideSeries } from './changeTask.ts';
@@ -32,7 +33,7 @@ export function leaveSeries(database: Database, task: Task, rule: RecurringTask 
   if (rule) changeWithDays(database, rule, () => deleteRule(rule));
 }
 
-/** Ends the series on the day before the date. An end that lies earlier stays. */
+/** Ends the series on the day before the date. An end that lies earlier stays. From its first day on, all of the series goes. */
 export function deleteCurrentAndFollowingRecurringTasks(
   database: Database,
   rule: RecurringTask,
@@ -41,10 +42,17 @@ export function deleteCurrentAndFollowingRecurringTasks(
   const dayShift = dayShiftOf(rule);
   const endDate = moveDays(date, -1);
   const endDateOnly = generatedDay(endDate, dayShift);
-  const following = occurrencesOf(database, rule._id).filter((task) => {
+  const days = occurrencesOf(database, rule._id);
+  const following = days.filter((task) => {
     const day = getStableTaskDate(task.time, task.dateOnly);
     return day && generatedDay(day, dayShift) > endDateOnly;
   });
+  const series = readSeries(rule);
+  const first = series?.nextAfterDay(moveDays(series.from, -1));
+  if (following.length === days.length && first && first >= startOfDay(date)) {
+    deleteSeries(database, rule);
+    return;
+  }
   deleteTasks(database, following);
   openDays(database, rule, (day) => day > endDateOnly);
   const oldEnd = getRecurringEndDateOnly(rule);

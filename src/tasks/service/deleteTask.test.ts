@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { DeleteScope } from './deleteTask.ts';
 import { dateRecordsOf } from '#tasks/recurring/dateRecords.ts';
 import { runWrite } from '#tasks/runWrite.ts';
@@ -33,6 +34,8 @@ test.each([
   expect(daysShown()).toEqual(left);
   expect(TaskService.delete(ref, scope)).toMatchObject({ ok: false, code: 'NOT_FOUND' });
   expect(dateRecordsOf(rule._id).length > 0).toBe(left.length > 0);
+  // Lists show the card of every rule.
+  expect(isDeleted(rule.docStatus)).toBe(left.length === 0);
 });
 
 test('a deleted occurrence brings the next one, a virtual one only leaves its day', () => {
