@@ -3,7 +3,7 @@ import { format } from 'date-fns/format';
 import { observer } from 'mobx-react-lite';
 import { dateFromDateOnly } from '#core/dates/day.ts';
 import { toJSONPure } from '#core/records/plainData.ts';
-import { firstDayOf } from '#core/records/weekJournal.ts';
+import { dayWithin } from '#core/records/weekJournal.ts';
 import type { Diary } from '#core/schema/Diary.ts';
 import { CurrentAnniverysary } from '#diary/anniversaries/CurrentAnniverysary.tsx';
 import { dayOf } from '#diary/diaryEntries.ts';
@@ -27,7 +27,7 @@ export const NoteSearchList = ({ matches: { notes }, keywords }: SearchListProps
           highlightWords={[keywords]}
           onPress={() =>
             rootNavigation.navigate('NoteCreatePage', {
-              weekStartDate: firstDayOf(note).getTime(),
+              weekStartDate: dayWithin(note).getTime(),
               noteId: note._id,
             })
           }

@@ -1,6 +1,15 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { formatDateToYMD } from '#core/dates/day.ts';
+import { applyLocale, MONDAY, startOfWeekWithLocal, WEEK_STARTS } from '#core/dates/week.ts';
 import { NOTE_AI_STATUS } from '#core/schema/Note.ts';
-import { findWeekJournals, firstDayOf, hasAiReview, type JournalEntry, mondayOf } from './weekJournal.ts';
+import {
+  dayWithin,
+  findWeekJournals,
+  firstDayOf,
+  hasAiReview,
+  type JournalEntry,
+  mondayOf,
+} from './weekJournal.ts';
 
 const entry = (_id: string, startDateString: string | null, rest: Partial<JournalEntry> = {}) => ({
   _id,
@@ -77,4 +86,16 @@ test('the day text says which week it is, wherever the journal was made', () => 
   const startDate = new Date(2025, 2, 2, 8);
   expect(firstDayOf({ startDateString: '2025-03-03', startDate })).toEqual(new Date(2025, 2, 3));
   expect(firstDayOf({ startDateString: null, startDate })).toEqual(startDate);
+});
+
+test('an entry leads to its own week, on whichever day weeks began then and begin now', () => {
+  onTestFinished(() => applyLocale(MONDAY));
+  for (const then of WEEK_STARTS)
+    for (const now of WEEK_STARTS) {
+      applyLocale(now);
+      const startDate = startOfWeekWithLocal(new Date(2025, 2, 5), then);
+      const note = { ...entry('a', formatDateToYMD(startDate)), startDate };
+      const week = startOfWeekWithLocal(dayWithin(note));
+      expect(findWeekJournals([note], formatDateToYMD(week)), `${then} ${now}`).toEqual([note]);
+    }
 });

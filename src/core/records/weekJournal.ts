@@ -55,11 +55,17 @@ const byPrecedence = (a: JournalEntry, b: JournalEntry) =>
 const isFilled = (entry: JournalEntry) =>
   entry.content.trim() !== '' || entry.attachment.length > 0 || hasAiReview(entry);
 
+type StartOfEntry = Pick<JournalEntry, 'startDateString'> & { readonly startDate: Date };
+
 /** The first day of its week. The day text counts: further west, the instant beside it lies in the week before. */
-export function firstDayOf(note: Pick<JournalEntry, 'startDateString'> & { readonly startDate: Date }): Date {
+export function firstDayOf(note: StartOfEntry): Date {
   const day = knownDay(note.startDateString);
   return day ? dateFromDateOnly(day) : note.startDate;
 }
+
+/** A day of its week, also for a user whose weeks begin on another day by now. */
+export const dayWithin = (note: StartOfEntry): Date =>
+  dateFromDateOnly(mondayOf(formatDateToYMD(firstDayOf(note))));
 
 /** Whether there is a review to show. One that is still being written, or has failed, is none. */
 export const hasAiReview = (note?: Pick<JournalEntry, 'aiStatus' | 'aiSummary'> | null): boolean =>

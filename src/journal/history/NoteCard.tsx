@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { imgUrlResizeH } from '#core/api/imageAddresses.ts';
 import { getWeekTitle } from '#core/dates/dateText.ts';
-import { firstDayOf } from '#core/records/weekJournal.ts';
+import { dayWithin } from '#core/records/weekJournal.ts';
 import type { Note } from '#core/schema/Note.ts';
 import { DiaryWords } from '#diary/lock/DiaryWords.tsx';
 import { UploadType } from '#sync/storage/UploadType.ts';
@@ -40,7 +40,7 @@ export const NoteCard = observer(function NoteCard({
           <span className={css.title}>
             {title ?? (
               <>
-                {getWeekTitle(firstDayOf(data)).title}
+                {getWeekTitle(dayWithin(data)).title}
                 <small> ({data.title})</small>
               </>
             )}

@@ -4,7 +4,7 @@ import { Virtualizer } from 'virtua';
 import { getCurrentWeek, getMonthsFromWeekOfStart } from '#core/dates/week.ts';
 import { deleteNoteDoc } from '#core/records/journalDocs.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
-import { firstDayOf } from '#core/records/weekJournal.ts';
+import { dayWithin, firstDayOf } from '#core/records/weekJournal.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { Note } from '#core/schema/Note.ts';
 import { useResults } from '#platform/objectdb/useDatabase.ts';
@@ -43,7 +43,7 @@ export const NoteHistory = screenObserver<BaseStore, ScreenProps<RootRoutes, 'No
         <ReadableWidth style={{ paddingBottom: ROOM_BELOW + insetBottom }}>
           {/* Left alone it takes its parent, which is as high as all rows, for what scrolls. */}
           <Virtualizer scrollRef={scroller} data={weeks}>
-            {({ note, firstDay, monthMark, yearLabel }, index) => (
+            {({ note, monthMark, yearLabel }, index) => (
               <HistoryCell
                 key={note._id}
                 data={note}
@@ -53,7 +53,7 @@ export const NoteHistory = screenObserver<BaseStore, ScreenProps<RootRoutes, 'No
                 yearLabel={yearLabel}
                 onPress={() =>
                   navigation.navigate('NoteCreatePage', {
-                    weekStartDate: firstDay.getTime(),
+                    weekStartDate: dayWithin(note).getTime(),
                     noteId: note._id,
                   })
                 }
@@ -70,7 +70,6 @@ export const NoteHistory = screenObserver<BaseStore, ScreenProps<RootRoutes, 'No
 
 interface Week {
   note: Note;
-  firstDay: Date;
   monthMark: MonthMark;
   /** Where the year changes. */
   yearLabel: string;
@@ -85,9 +84,9 @@ function listWeeks(notes: Iterable<Note>): Week[] {
       isEnd: index === weeks.length - 1,
     }),
   );
-  return weeks.map((week, index) => {
+  return weeks.map(({ note }, index) => {
     const monthMark = marks[index]!;
     const { year } = monthMark;
-    return { ...week, monthMark, yearLabel: year === marks[index - 1]?.year ? '' : String(year) };
+    return { note, monthMark, yearLabel: year === marks[index - 1]?.year ? '' : String(year) };
   });
 }

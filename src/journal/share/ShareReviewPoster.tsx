@@ -2,6 +2,7 @@
 import { format } from 'date-fns/format';
 import { getWeekTitle } from '#core/dates/dateText.ts';
 import { getMonthsFromWeekOfStart } from '#core/dates/week.ts';
+import { dayWithin } from '#core/records/weekJournal.ts';
 import { DiaryGate } from '#diary/lock/DiaryGate.tsx';
 import type { ReviewItem, WeekCounts } from '#journal/review/ReviewItem.ts';
 import type { ScreenProps } from '#platform/screen/navigation/ScreenTable.ts';
@@ -30,7 +31,7 @@ export const ShareReviewPoster = screenObserver<BaseStore, ScreenProps<RootRoute
 
 function ReviewPoster({ review }: { review: ReviewItem }) {
   const { startDate, mood, stats, summary, highlights } = review;
-  const { title } = getWeekTitle(startDate, false);
+  const { title } = getWeekTitle(dayWithin(review), false);
   const days = getMonthsFromWeekOfStart(startDate).map((day) => format(day, 'MM.dd'));
   return (
     <PosterPage

@@ -4,7 +4,8 @@ import { format } from 'date-fns/format';
 import { observer } from 'mobx-react-lite';
 import { type CSSProperties, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { getWeekTitle } from '#core/dates/dateText.ts';
-import { moveDays } from '#core/dates/day.ts';
+import { getMonthsFromWeekOfStart } from '#core/dates/week.ts';
+import { dayWithin } from '#core/records/weekJournal.ts';
 import { useSafeAreaStore } from '#core/screen/useSafeAreaStore.ts';
 import { Shared } from '#core/shared/Shared.ts';
 import { useWindowSize } from '#platform/screen/window/viewport.ts';
@@ -107,7 +108,7 @@ export const ReviewRevealAnimation = observer(function ReviewRevealAnimation({
         }
       >
         <div className={css.glow} />
-        {review && <Header firstDay={review.startDate} />}
+        {review && <Header review={review} />}
         {phase === RevealPhase.REVEAL && (
           <>
             <DriftingTitles titles={chooseTitles(filmItems)} cycle={durations.cycleMs} />
@@ -146,10 +147,14 @@ export const ReviewRevealAnimation = observer(function ReviewRevealAnimation({
   );
 });
 
-const Header = ({ firstDay }: { firstDay: Date }) => (
+const Header = ({ review }: { review: ReviewItem }) => (
   <header className={css.header}>
-    <b>{getWeekTitle(firstDay, false).title}</b>
-    <small>{[firstDay, moveDays(firstDay, 6)].map((day) => format(day, 'MM.dd')).join(' ~ ')}</small>
+    <b>{getWeekTitle(dayWithin(review), false).title}</b>
+    <small>
+      {getMonthsFromWeekOfStart(review.startDate)
+        .map((day) => format(day, 'MM.dd'))
+        .join(' ~ ')}
+    </small>
   </header>
 );
 
