@@ -1,5 +1,5 @@
-// What the app does by itself at its start and on every new day: it hears what the other devices have to say, and sees to it
-// that series go on ringing, with or without a network.
+// What the app does by itself at its start, on every new day and after a journey: it hears what the other devices have to say, and sees
+// to it that tasks ring in time, with or without a network.
 import { syncHandler } from '#sync/syncHandler.ts';
 import { taskEvents } from '#tasks/taskEvents.ts';
 import { afterFirstScreen } from './hideSplash.ts';

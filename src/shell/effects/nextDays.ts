@@ -8,6 +8,7 @@ import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { WidgetMark, Widgets, WidgetTask } from '#platform/device/device.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { shownDays } from '#tasks/observers/findDayLists.ts';
+import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { ringSeriesAhead } from '#tasks/reminders/seriesAhead.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
@@ -18,12 +19,18 @@ const DAYS = 6 * 7;
 function currentStay() {
   const { realm, user } = SharedCommon;
   const userId = session.getUid();
-  return realm && !realm.isClosed && user?._id === userId ? { realm, userId } : null;
+  return realm && !realm.isClosed && user?._id === userId ? { realm, user, userId } : null;
 }
 
+/**
+ * Stored tasks as well: on a journey whole days ring by other clocks, and a day of a series can have lost its reminder as it was
+ * stored.
+ */
 export async function ringNextDays(): Promise<void> {
   const stay = currentStay();
-  if (stay) await ringSeriesAhead(stay.realm, stay.userId);
+  if (!stay) return;
+  await checkReminderInMonth(stay.realm, stay.user, true);
+  await ringSeriesAhead(stay.realm, stay.userId);
 }
 
 export function showNextDays(widgets: Widgets): void {

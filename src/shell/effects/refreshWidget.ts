@@ -17,7 +17,7 @@ const refreshWidget = () =>
     await ringNextDays();
   });
 
-/** When series may have changed, and on each new day. */
+/** When tasks may have changed, on each new day, and after a journey. */
 export const refreshReminders = (): Promise<void> => prepare(({ ringNextDays }) => ringNextDays());
 
 /** Never rejects. */
