@@ -137,6 +137,18 @@ describe.each([
       { subTasks: [item('鸡蛋', 2), item('牛奶', 2), item('面包')], status: 1 },
     ],
     [
+      'each ticks one of the last two items: it is finished',
+      { subTasks: [item('鸡蛋', 2), item('牛奶')] },
+      { subTasks: [item('鸡蛋'), item('牛奶', 2)] },
+      { subTasks: [item('鸡蛋', 2), item('牛奶', 2)], status: 2 },
+    ],
+    [
+      'one ticks an item, the other deletes the last open one: it is finished',
+      { subTasks: [item('鸡蛋', 2), item('牛奶')] },
+      { subTasks: [item('鸡蛋')] },
+      { subTasks: [item('鸡蛋', 2)], status: 2 },
+    ],
+    [
       'one deletes it, the other goes on writing',
       { docStatus: 99 },
       { detail: '两斤' },

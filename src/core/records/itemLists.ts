@@ -61,6 +61,12 @@ export function isReopened(finisher: object, merged: object, { lastChange }: Com
   );
 }
 
+/** Whether a task has check items, and none that is open. */
+export function isTicked(version: object): boolean {
+  const items = itemsOf(version, 'subTasks');
+  return items.length > 0 && !items.some(isOpen);
+}
+
 /** Enters into the change times which items of a list differ, as changed now. */
 export function stampItems(
   times: Record<string, number>,

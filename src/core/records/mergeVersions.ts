@@ -4,7 +4,14 @@ import { type ChangeTimes, DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { FRAME, hasParts, isItemList, longTextOf, partOf } from '#core/schema/recordParts.ts';
 import { Task, TaskStatus } from '#core/schema/Task.ts';
 import { deepEqual } from '#platform/objectdb/deepEqual.ts';
-import { type Comparison, isReopened, mergeItems, stampItems, withoutOldItems } from './itemLists.ts';
+import {
+  type Comparison,
+  isReopened,
+  isTicked,
+  mergeItems,
+  stampItems,
+  withoutOldItems,
+} from './itemLists.ts';
 import { joinTexts, madeFromBoth } from './textVersions.ts';
 import { timesOf, toTime, type Version } from './timesOf.ts';
 
@@ -42,6 +49,9 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
     else if (!isFromHere(partOf(modelName, name))) news[name] = value;
   }
   if (isReopened(finisher, news, comparison)) news.status = TaskStatus.Normal;
+  // With its last open item a task is done, also when it takes two to tick them all. One that stood open with all ticked stays so.
+  const isLeftOpen = (version: Version) => !isDone(version) && isTicked(version);
+  const isFinished = !isDone(finisher) && isTicked(news) && ![arriving, stored].some(isLeftOpen);
   // A text that a later one has replaced didn't go into it.
   const isReplaced = !joined && isFromHere(longTextOf(modelName) ?? FRAME);
   news.madeFrom = isReplaced ? stored.madeFrom : madeFromBoth(modelName, arriving, stored);
@@ -52,6 +62,11 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
   if (joined) {
     news[joined.name] = joined.text;
     changeTimes[joined.name] = joined.time;
+  }
+  if (isFinished) {
+    const time = Math.max(lastChange('status'), lastChange('subTasks')) + 1;
+    Object.assign(news, { status: TaskStatus.Finished, finishedAt: new Date(time).toISOString() });
+    changeTimes.status = time;
   }
   const latest = Math.max(lastChange(FRAME), ...Object.values(changeTimes));
   if (latest > lastChange(FRAME)) news.updatedAt = new Date(latest).toISOString();
