@@ -51,7 +51,7 @@ export class Backend {
   readonly bodies = new BodyReader();
   /** For all that keeps the server from answering anybody else meanwhile. */
   readonly turns = new Turns();
-  readonly #size: StatementSync;
+  readonly #pages: StatementSync;
 
   constructor({ database, isNew, isJoined }: OpenDatabase, world: World) {
     const { clock, random } = world;
@@ -75,17 +75,22 @@ export class Backend {
     this.reviews = new Reviews({ database, records, world });
     this.feedbackReplies = new FeedbackReplies(database);
     this.deliveries = new Deliveries({ database, records, newId, clock });
-    this.faults = new Faults(world.log);
+    this.faults = new Faults(world);
     this.limiter = new RateLimiter(world.hasRateLimits);
-    this.#size = database.prepare(
-      `SELECT (page_count - freelist_count) * page_size AS bytes
+    this.#pages = database.prepare(
+      `SELECT (page_count - freelist_count) * page_size AS used, freelist_count * page_size AS unused
        FROM pragma_page_count, pragma_freelist_count, pragma_page_size`,
     );
   }
 
   /** Bytes that the database has in use. */
   get size(): number {
-    return (this.#size.get() as { bytes: number }).bytes;
+    return (this.#pages.get() as { used: number }).used;
+  }
+
+  /** Bytes that can still be written. The database's file never shrinks: what was deleted leaves its room to what comes next. */
+  get freeSpace(): number {
+    return this.world.freeSpace() + (this.#pages.get() as { unused: number }).unused;
   }
 
   transaction<T>(work: () => T): T {

@@ -1,22 +1,26 @@
-// What goes wrong while the server runs, and no caller can do anything about. The log keeps all of it, and the console says once what
-// the person who runs the server can put right.
-import type { Log } from './log.ts';
+// What goes wrong while the server runs, and no caller can do anything about. The log keeps all of it, and the console says once a
+// day what the person who runs the server can put right.
+import { ExpiringMap } from './ExpiringMap.ts';
 import { explain } from './StartError.ts';
+import type { World } from './World.ts';
+
+const DAY = 24 * 60 * 60_000;
 
 export class Faults {
-  readonly #log: Log;
-  readonly #told = new Set<string>();
+  readonly #world: Pick<World, 'log' | 'clock'>;
+  readonly #told = new ExpiringMap<true>(DAY);
 
-  constructor(log: Log) {
-    this.#log = log;
+  constructor(world: Pick<World, 'log' | 'clock'>) {
+    this.#world = world;
   }
 
   /** `path` says what was being done. */
   note(path: string, error: Error): void {
-    this.#log({ event: 'fault', path, message: error.message, stack: error.stack });
+    const { log, clock } = this.#world;
+    log({ event: 'fault', path, message: error.message, stack: error.stack });
     const explanation = explain(error);
-    if (explanation === null || this.#told.has(explanation)) return;
-    this.#told.add(explanation);
+    if (explanation === null || this.#told.get(explanation, clock())) return;
+    this.#told.set(explanation, true, clock());
     console.error(explanation);
   }
 }

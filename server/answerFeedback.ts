@@ -48,9 +48,9 @@ function answer(backend: Backend, id: string, content: string): void {
 
 await runProgram(() => {
   const backend = new Backend(joinDatabase(readSettings(process.env).dataFolder), realWorld);
-  const [id, content = ''] = process.argv.slice(2);
+  const [id, ...words] = process.argv.slice(2);
   try {
-    if (id) answer(backend, id.trim(), content.trim());
+    if (id) answer(backend, id.trim(), words.join(' ').trim());
     else {
       const all = backend.records
         .listAll('Suggestion')

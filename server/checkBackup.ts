@@ -2,15 +2,25 @@
 import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
+import { pathToFileURL } from 'node:url';
 import { isDamaged, runProgram, StartError } from './StartError.ts';
 import { openInFolder } from './storage/dataFolder.ts';
-import { FILE } from './storage/openDatabase.ts';
+import { FILE, versionOf } from './storage/openDatabase.ts';
+
+/** A backup may lie where nobody can write, and SQLite would make files beside it unless told that it never changes. */
+function openCopy(path: string): DatabaseSync {
+  const address = pathToFileURL(path);
+  // What a server that was killed had written last is still in a file of its own.
+  if (!existsSync(`${path}-wal`)) address.searchParams.set('immutable', '1');
+  return new DatabaseSync(address, { readOnly: true });
+}
 
 function isWhole(path: string): boolean {
-  const database = new DatabaseSync(path);
+  const database = openCopy(path);
   try {
     const [first] = database.prepare('PRAGMA integrity_check(1)').all();
-    return first!.integrity_check === 'ok';
+    // An empty file is a sound database, too.
+    return first!.integrity_check === 'ok' && versionOf(database) > 0;
   } catch (error) {
     if (isDamaged(error)) return false;
     throw error;

@@ -134,6 +134,7 @@ test('what a call leaves on the disk counts, however little it has brought', asy
 });
 
 test('on a disk that is nearly full, visitors leave nothing more by any call, and can still sign in', async () => {
+  const print = vi.spyOn(console, 'error').mockImplementation(() => {});
   const { accounts, world } = server.backend;
   world.freeSpace = () => 500_000_000;
   const client = new SyncClient(server, accounts.create());
@@ -150,10 +151,11 @@ test('on a disk that is nearly full, visitors leave nothing more by any call, an
   // It would come with up to a hundred lists.
   const fromElsewhere = { userId: 'f'.repeat(24), listIds: [], token: 'x'.repeat(43) };
   expect(await register(fromElsewhere)).toMatchObject({ status: 503 });
+  expect(print.mock.calls).toEqual([[expect.stringMatching(/^The disk .* is nearly full/)]]);
 });
 
 test('a limit and a wait end no later for a clock that was set back', async () => {
-  const { accounts, codes, limiter } = server.backend;
+  const { accounts, codes, limiter, starts } = server.backend;
   const once = { calls: 1, per: 1000 };
   const ask = () => [limiter.allows('a', once, now), codes.mustWait('13800138000', now)];
   codes.issue(accounts.create(), '13800138000', now);
@@ -161,11 +163,14 @@ test('a limit and a wait end no later for a clock that was set back', async () =
     [true, true],
     [false, true],
   ]);
+  starts.noteLoss(['list'], now);
+  expect(starts.isMakersTurn('list', now)).toBe(true);
   now -= 86_400_000;
   expect([ask(), ask()]).toEqual([
     [true, false],
     [false, false],
   ]);
+  expect(starts.isMakersTurn('list', now)).toBe(false);
 });
 
 test('a fault undoes everything that its call had written', () => {
@@ -198,7 +203,7 @@ test('on a full disk a call fails, and what was there stays', async () => {
   expect((await upload()).status).toBe(200);
 });
 
-test('damage that only a call finds is told on the console, once', async () => {
+test('damage that only a call finds is told on the console, once a day', async () => {
   const print = vi.spyOn(console, 'error').mockImplementation(() => {});
   const words = 'x'.repeat(50_000);
   const changes = [task('a'.repeat(24), 1, { detail: words })];
@@ -215,6 +220,9 @@ test('damage that only a call finds is told on the console, once', async () => {
   server = open();
   expect([await upload(), await upload()]).toEqual([500, 500]);
   expect(print.mock.calls).toEqual([[expect.stringMatching(/^The database is damaged/)]]);
+  now += 24 * 60 * 60_000;
+  await upload();
+  expect(print).toHaveBeenCalledTimes(2);
 });
 
 test.each([

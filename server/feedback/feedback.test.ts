@@ -64,6 +64,9 @@ test('an answer from the console reaches all devices of the user, and nobody els
   expect(await listReplies(stranger)).toEqual([]);
   const attempt = await stranger.call('suggestion/reply', { uid: stranger.userId, sid: ID, content: '你好' });
   expect(attempt.statusCode).toBe('10001');
+
+  // Without the quotes, too.
+  expect(answer(ID, 'All', 'is', 'well').stdout).toContain('Kestova: All is well');
   server.close();
   rmSync(dataFolder, { recursive: true });
 }, 30_000);

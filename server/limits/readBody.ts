@@ -1,6 +1,7 @@
 // The way in for all bodies. What some of them bring stays on the disk, so nobody leaves more than so much there in a day, and visitors
 // nothing more once the disk is nearly full.
 import type { Backend } from '../Backend.ts';
+import { StartError } from '../StartError.ts';
 import type { Sender } from './Sender.ts';
 
 const DAY = 24 * 60 * 60_000;
@@ -22,11 +23,23 @@ function dayOf({ accounts, world }: Backend, { account, network }: Sender, kind:
   return { isVisitor, key, daily: { calls: world.bytesPerDay * (isVisitor ? VISITORS_SHARE : 1), per: DAY } };
 }
 
+/** Whoever runs the server can make room. Its users only see that something doesn't go up. */
+export const tellNearlyFull = ({ faults }: Backend): void =>
+  faults.note(
+    'disk',
+    new StartError(
+      "The disk with Kestova's data is nearly full: some texts and pictures stay on their devices until there is more room.",
+    ),
+  );
+
 /** Whether the sender may leave anything more on the disk today. */
 export function hasRoom(backend: Backend, sender: Sender, kind: Kind = 'texts'): boolean {
   const { limiter, world } = backend;
   const { isVisitor, key, daily } = dayOf(backend, sender, kind);
-  if (isVisitor && world.freeSpace() < KEPT_FREE) return false;
+  if (isVisitor && backend.freeSpace < KEPT_FREE) {
+    tellNearlyFull(backend);
+    return false;
+  }
   return !limiter.isUsedUp(key, daily, world.clock());
 }
 

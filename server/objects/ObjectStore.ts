@@ -41,6 +41,7 @@ export class ObjectStore {
   readonly #find: StatementSync;
   readonly #knows: StatementSync;
   readonly #sizeOfAll: StatementSync;
+  readonly #keysOf: StatementSync;
   readonly #part: StatementSync;
   readonly #parts: StatementSync;
   readonly #put: StatementSync;
@@ -56,6 +57,7 @@ export class ObjectStore {
     this.#find = database.prepare('SELECT type, digest, size FROM objects WHERE key = ? AND NOT isRemoved');
     this.#knows = database.prepare('SELECT 1 FROM objects WHERE key = ?');
     this.#sizeOfAll = database.prepare('SELECT total(size) AS size FROM objects WHERE account = ?');
+    this.#keysOf = database.prepare('SELECT key FROM objects WHERE account = ?');
     this.#part = database.prepare('SELECT content FROM objectParts WHERE object = ? AND part = ?');
     this.#parts = database.prepare('SELECT content FROM objectParts WHERE object = ? ORDER BY part');
     this.#put = database.prepare(
@@ -89,6 +91,11 @@ export class ObjectStore {
   /** Bytes of everything that the account has put here. */
   sizeOfAll(account: string): number {
     return (this.#sizeOfAll.get(account) as { size: number }).size;
+  }
+
+  /** Of everything that the account has put here. */
+  keysOf(account: string): string[] {
+    return (this.#keysOf.all(account) as { key: string }[]).map(({ key }) => key);
   }
 
   read(key: string): Buffer<ArrayBuffer> {

@@ -1,7 +1,7 @@
 // The object storage: the same calls as the public service's, at /storage/BUCKET/KEY. Devices put their files here and
 // everybody who knows an address loads pictures from it.
 import type { Backend } from '../Backend.ts';
-import { readBody } from '../limits/readBody.ts';
+import { readBody, tellNearlyFull } from '../limits/readBody.ts';
 import { checkSignature } from './checkSignature.ts';
 import { digestOf, type StoredObject } from './ObjectStore.ts';
 import { removeUnnamedPictures } from './removeUnnamedPictures.ts';
@@ -73,11 +73,11 @@ function hasRoom({ accounts, objects, world }: Backend, account: string, size: n
 
 /** Throws the refusal. A full account stays full; a full disk may have room again later, and the app asks again by itself. */
 function checkRoom(backend: Backend, account: string, size: number): void {
-  const { accounts, world } = backend;
+  const { accounts } = backend;
   if (!hasRoom(backend, account, size)) throw new StorageError('QuotaExceeded');
   const kept = accounts.isVisitor(account) ? KEPT_FREE.visitor : KEPT_FREE.formal;
-  if (world.freeSpace() - size > kept) return;
-  world.log({ event: 'diskAlmostFull', free: world.freeSpace() });
+  if (backend.freeSpace - size > kept) return;
+  tellNearlyFull(backend);
   throw new StorageError('ServerBusy');
 }
 
@@ -85,7 +85,8 @@ async function put(question: Question): Promise<Response> {
   const { request, network, backend, key, now } = question;
   const { accounts, limiter, objects, turns } = backend;
   const account = checkOwner(question);
-  if (!limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('AccessDenied');
+  // Several devices that return what a backup lacks may send as many: none of them must give up.
+  if (!limiter.allows(`object ${account}`, DAILY, now)) throw new StorageError('ServerBusy');
   const type = request.headers.get('Content-Type') ?? '';
   if (!isPrivate(key) && !PICTURE.test(type)) throw new StorageError('AccessDenied');
 

@@ -132,6 +132,14 @@ describe('an upload', () => {
     expect(await uploadPicture(owner, '2.jpg')).toBe('refused');
   });
 
+  test('waits for another day when the account has sent too many', async () => {
+    const { limiter } = server.backend;
+    limiter.count(`object ${owner}`, { calls: 1000, per: 24 * 60 * 60_000 }, serverTime, 1000);
+    expect(await uploadPicture()).toBe('unreachable');
+    serverTime += 24 * 60 * 60_000;
+    expect(await uploadPicture()).toMatch(/^https:/);
+  });
+
   test('counts for the day, up to the limit', async () => {
     const today = new Date().toISOString().slice(0, 10);
     await memory.keyValue.set(`LAST_UPLOAD_DATE_KEY_${owner}`, today);
@@ -196,6 +204,18 @@ test('a visitor has less room than a user, and both leave some for texts', async
   expect(await uploadPicture(owner, '2.jpg')).toBe('unreachable');
   const client = new SyncClient(server, owner);
   expect(await client.upload('TaskV1', task(RECORD, 1))).toMatchObject({ failedItems: [] });
+});
+
+test('on a full disk, which the console tells of, new pictures take the place of deleted ones', async () => {
+  const print = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { objects, world } = server.backend;
+  const head = { type: 'image/jpeg', digest: '' };
+  server.backend.transaction(() => objects.put('old', owner, head, new Uint8Array(1_000_000)));
+  world.freeSpace = () => 3_000_000_000;
+  expect([await uploadPicture(), await uploadPicture()]).toEqual(['unreachable', 'unreachable']);
+  expect(print.mock.calls).toEqual([[expect.stringMatching(/^The disk .* is nearly full/)]]);
+  objects.remove('old');
+  expect(await uploadPicture()).toMatch(/^https:/);
 });
 
 test('pictures of a deleted account stay in the tasks of others, and nowhere else', async () => {

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { createServer } from '../createServer.ts';
-import { SyncClient } from '../testing/SyncClient.ts';
+import { at, SyncClient } from '../testing/SyncClient.ts';
 
 async function notices(client: SyncClient) {
   await client.download();
@@ -45,3 +45,12 @@ test('an announcement reaches everybody who has an account by then, once', async
   next.close();
   rmSync(dataFolder, { recursive: true });
 }, 30_000);
+
+test('whoever comes back after weeks sees when an announcement was made', async () => {
+  let now = Date.parse(at(0));
+  const server = createServer({ dataFolder: ':memory:', clock: () => now });
+  const client = new SyncClient(server, server.backend.accounts.create());
+  server.backend.deliveries.announce({ title: '停机', content: '今晚八点起停机一小时。' });
+  now += 20 * 24 * 60 * 60_000;
+  expect(await notices(client)).toMatchObject([{ title: '停机', createdAt: at(0) }]);
+});

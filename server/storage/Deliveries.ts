@@ -12,8 +12,8 @@ interface Announcement {
   actionUrl?: string;
 }
 
-/** Feedback is named by its id. */
-type Delivery = { answeredFeedback: string } | { announcement: Announcement };
+/** Feedback is named by its id. `madeAt`: epoch milliseconds, which earlier versions didn't note. */
+type Delivery = { answeredFeedback: string } | { announcement: Announcement; madeAt?: number };
 
 interface Tools {
   database: DatabaseSync;
@@ -50,7 +50,8 @@ export class Deliveries {
 
   /** Whoever has an account by now gets it. Gives their number. */
   announce(announcement: Announcement): number {
-    const { changes } = this.#addForAll.run(JSON.stringify({ announcement } satisfies Delivery));
+    const delivery: Delivery = { announcement, madeAt: this.#tools.clock() };
+    const { changes } = this.#addForAll.run(JSON.stringify(delivery));
     return Number(changes);
   }
 
@@ -59,14 +60,14 @@ export class Deliveries {
     if (waiting.length === 0) return;
     for (const { json } of waiting) {
       const delivery = JSON.parse(json) as Delivery;
-      if ('announcement' in delivery) this.#putIntoInbox(account, delivery.announcement);
+      if ('announcement' in delivery) this.#putIntoInbox(account, delivery.announcement, delivery.madeAt);
       else this.#markAsAnswered(delivery.answeredFeedback);
     }
     this.#remove.run(account);
   }
 
-  #putIntoInbox(account: string, announcement: Announcement): void {
-    const { records, newId, clock } = this.#tools;
+  #putIntoInbox(account: string, announcement: Announcement, madeAt = this.#tools.clock()): void {
+    const { records, newId } = this.#tools;
     const notice = {
       _id: newId(),
       userId: account,
@@ -74,7 +75,7 @@ export class Deliveries {
       type: announcement.actionUrl ? WITH_LINK : TEXT,
       hasRead: false,
       ...announcement,
-      ...newStamps(clock()),
+      ...newStamps(madeAt),
     };
     records.put('ListNotification', newRecord(ListNotification, notice));
   }

@@ -24,6 +24,16 @@ const MAKERS_TIME = 5 * 60_000;
 /** Milliseconds. While much is written, the stamps of changes run ahead of the clock. */
 const MOST_AHEAD = 60_000;
 
+/**
+ * Milliseconds after a start. A machine whose clock has no battery goes on with the time at which it was switched off, until the network
+ * tells it the right one.
+ */
+const TIME_TO_LEARN = 5 * 60_000;
+
+/** False for a time ahead: the clock was set back since. */
+const isWithin = (length: number, since: number, now: number): boolean =>
+  now >= since && now - since < length;
+
 /** A file beside the database, made anew at each start: copying a backup into the folder leaves another one there, whatever way is taken. */
 const MARK = 'last-start';
 
@@ -69,6 +79,7 @@ export class Starts {
   readonly name: string;
   readonly #database: DatabaseSync;
   readonly #first: string;
+  readonly #startedAt: number;
   /** By list. Nobody has to prove a loss, so it concerns the sender's own lists only. */
   readonly #lossToldAt = new Map<string, number>();
 
@@ -85,6 +96,8 @@ export class Starts {
       database.prepare(`SELECT id, stamp FROM starts ORDER BY number ${order} LIMIT 1`).get();
     const [first, present] = [read('ASC'), read('DESC')] as { id: string; stamp: number }[];
     this.#database = database;
+    // At first there is nothing yet that could be in conflict.
+    this.#startedAt = present!.id === first!.id ? -Infinity : now;
     this.#first = first!.id;
     this.name = [first!.id, present!.id, present!.stamp].join(' ');
   }
@@ -104,12 +117,17 @@ export class Starts {
     return this.#database.prepare(query).get(time + MOST_AHEAD, time) !== undefined;
   }
 
+  /** Whether this machine's clock may still be late. */
+  mayBeLate(now: number): boolean {
+    return isWithin(TIME_TO_LEARN, this.#startedAt, now);
+  }
+
   noteLoss(lists: readonly string[], now: number): void {
     for (const list of lists) if (!this.#lossToldAt.has(list)) this.#lossToldAt.set(list, now);
   }
 
   isMakersTurn(list: string, now: number): boolean {
-    return now - (this.#lossToldAt.get(list) ?? -Infinity) < MAKERS_TIME;
+    return isWithin(MAKERS_TIME, this.#lossToldAt.get(list) ?? -Infinity, now);
   }
 
   #endOfCommon(known: string | null): number {

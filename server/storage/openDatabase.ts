@@ -37,7 +37,7 @@ export function transaction<T>(database: DatabaseSync, work: () => T): T {
 }
 
 /** How many migrations have run; 0 for a file that was made just now. */
-const versionOf = (database: DatabaseSync): number =>
+export const versionOf = (database: DatabaseSync): number =>
   (database.prepare('PRAGMA user_version').get() as { user_version: number }).user_version;
 
 /** Gives the version that the file had before. */

@@ -28,6 +28,11 @@ export class Reach {
     return this.#backend.world.clock();
   }
 
+  /** The server's: dates that seem to be ahead may be right then. */
+  get mayClockBeLate(): boolean {
+    return this.#backend.starts.mayBeLate(this.now);
+  }
+
   newId(): string {
     return this.#backend.newId();
   }

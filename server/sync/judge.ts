@@ -34,6 +34,8 @@ type Verdict = Accepted | Lost | 'failed' | Refusal;
 
 export function judge(reach: Reach, sent: Properties): Verdict {
   const { records, modelName, account } = reach;
+  // Or everything written while the server was off would count as changed at once, and the last to arrive would win.
+  if (!hasSoundDate(sent, reach.now) && reach.mayClockBeLate) return 'failed';
   const found = records.find(modelName, sent._id as string);
   const isElsewhere = found !== null && !reach.mayWrite(found.place);
   const isLost = isElsewhere
@@ -58,12 +60,14 @@ export function judge(reach: Reach, sent: Properties): Verdict {
 /** Milliseconds by which a clock may be fast that somebody has set by hand. */
 const FASTEST_CLOCK = 2 * 86_400_000;
 
+const hasSoundDate = ({ updatedAt }: Properties, now: number): boolean =>
+  toTime(updatedAt as string | null) <= now + FASTEST_CLOCK;
+
 /**
  * A version from a later year would have the last word until then: it counts as changed now. None of its parts is later than the whole.
  */
 function withSoundDate(sent: Properties, stored: StoredRecord | null, now: number): Properties {
-  const isSound = toTime(sent.updatedAt as string | null) <= now + FASTEST_CLOCK;
-  return isSound ? sent : { ...sent, updatedAt: laterThan(stored?.record.updatedAt, now) };
+  return hasSoundDate(sent, now) ? sent : { ...sent, updatedAt: laterThan(stored?.record.updatedAt, now) };
 }
 
 /** The account, or the server, has lost the list that the record was put into. */

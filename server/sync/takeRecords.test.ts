@@ -1,4 +1,7 @@
 // What the server does with the versions that a device uploads.
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { createServer, type Server } from '../createServer.ts';
 import { at, SyncClient, task } from '../testing/SyncClient.ts';
@@ -127,4 +130,19 @@ test('two entries of one class are refused: the answer has room for one', async 
   const entry = { modelName: 'TaskV1', data: [task(A, 1)] };
   const answer = await newClient().call('sync/upload/integrated', { data: [entry, entry] });
   expect(answer.status).toBe(400);
+});
+
+test('after a week without the server, what was written meanwhile waits until its clock is set', async () => {
+  const dataFolder = mkdtempSync(join(tmpdir(), 'kestova-clock-'));
+  const start = () => createServer({ dataFolder, clock: () => now });
+  start().close();
+  server = start();
+  const client = newClient();
+  const written = { updatedAt: new Date(now + 7 * 86_400_000).toISOString() };
+  expect(await client.upload('TaskV1', task(A, 0, written))).toMatchObject({ failedItems: [{ id: A }] });
+  now += 7 * 86_400_000;
+  expect(await client.upload('TaskV1', task(A, 0, written))).toMatchObject({ failedItems: [] });
+  expect(server.backend.records.get('TaskV1', A)).toMatchObject(written);
+  server.close();
+  rmSync(dataFolder, { recursive: true });
 });
