@@ -1,7 +1,7 @@
 // Smaller copies of pictures, as the end of an image's address asks for them:
 // "x-oss-process=image/resize,w_300,m_lfit/quality,q_80".
 import sharp, { type Metadata } from 'sharp';
-import { LONGEST_PICTURE_SIDE } from '#core/constants.ts';
+import { MOST_PICTURE_PIXELS } from '#core/constants.ts';
 import type { Sender } from '../limits/Sender.ts';
 import { Turns } from '../limits/Turns.ts';
 import { withoutTexts } from './withoutTexts.ts';
@@ -26,7 +26,7 @@ type Size = { width: number } | { height: number };
 const LENGTHS = [160, 240, 360, 480, 720, 1080];
 const QUALITY = 80;
 /** A small file can claim many more, and drawing it would take all the memory there is. */
-const MOST_PIXELS = LONGEST_PICTURE_SIDE ** 2;
+const MOST_PIXELS = MOST_PICTURE_PIXELS;
 /** Of one that comes into focus little by little, and is all in memory until its end. The app sends no such files. */
 const MOST_PROGRESSIVE_PIXELS = MOST_PIXELS / 4;
 /** Seconds. The others wait meanwhile. */

@@ -20,7 +20,7 @@ export function openInFolder<T>(dataFolder: string, name: string, open: (path: s
     if (error instanceof StartError || isDiskFull(error) || isDamaged(error)) throw error;
     const reason = error instanceof Error ? error.message : String(error);
     throw new StartError(
-      `The data folder "${dataFolder}" cannot be used (${reason}). KESTOVA_DATA names another one.`,
+      `The data folder "${dataFolder}" cannot be used (${reason}). Whoever starts Kestova must own it and all that is in it, or name another one in KESTOVA_DATA.`,
       { cause: error },
     );
   }
