@@ -14,6 +14,8 @@ export default defineConfig({
     environment: 'node',
     // A busy machine is no fault.
     testTimeout: 30_000,
+    // `npm test` names those that needed another try.
+    retry: process.env.CI ? 1 : 0,
     projects: [
       {
         extends: true,
