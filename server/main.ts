@@ -33,6 +33,16 @@ async function start(): Promise<void> {
   publishHolidays(server.backend);
   publishThemes(server.backend);
   const { url, stop } = await listen(server, settings);
+  let stopping = false;
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+    // A terminal and npm may both pass on the same Ctrl+C.
+    process.on(signal, () => {
+      if (stopping) return;
+      stopping = true;
+      void stop().then(() => process.exit(0));
+    });
+  }
+
   console.log(`Kestova is running: ${url}`);
   if (server.backend.isNew) {
     console.log(
@@ -45,16 +55,6 @@ async function start(): Promise<void> {
     console.log(
       `Phones still get an older version of the app, and this is ${manifest.version}: "npm run android" builds their package anew.`,
     );
-  }
-
-  let stopping = false;
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
-    // A terminal and npm may both pass on the same Ctrl+C.
-    process.on(signal, () => {
-      if (stopping) return;
-      stopping = true;
-      void stop().then(() => process.exit(0));
-    });
   }
 }
 

@@ -91,7 +91,11 @@ test('a formal user whom the server has lost signs in and goes on with everythin
   await phone.call();
   await eventually(() => expect(phone.getUser()).toMatchObject({ isFormal: false }));
   await signInByMail(phone);
-  await phone.sync();
+  // The first sync may only have brought the new account's empty name, which the next one replaces.
+  await eventually(async () => {
+    await phone.sync();
+    expect(server.backend.records.get('User', qbid)).toMatchObject({ name: '小明' });
+  });
   expect(phone.userStore.qbid).toBe(qbid);
 
   const tablet = await startWithUser();

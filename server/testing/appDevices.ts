@@ -48,4 +48,4 @@ export async function signInWithCode(app: TestApp, codes: ReadonlyMap<string, st
 }
 
 /** A busy machine may need more than the usual second. */
-export const eventually = (check: () => void) => vi.waitFor(check, 20_000);
+export const eventually = (check: () => void | Promise<void>) => vi.waitFor(check, 20_000);
