@@ -18,16 +18,16 @@ interface TestRun extends Count {
 }
 
 /** A run that failed without a failed test (it could not start, say) counts as one failure. */
-async function runTests<Report>(
+async function runTests(
   run: (reportFile: string) => ReturnType<typeof runCommand>,
-  read: (report: Report) => TestRun,
+  read: (report: never) => TestRun,
 ): Promise<TestRun> {
   const folder = mkdtempSync(join(tmpdir(), 'kestova-tests-'));
   const reportFile = join(folder, 'report.json');
   let { ok } = await run(reportFile);
   let result: TestRun = { passed: 0, failed: 0, failures: [], flaky: [] };
   try {
-    result = read(JSON.parse(readFileSync(reportFile, 'utf8')) as Report);
+    result = read(JSON.parse(readFileSync(reportFile, 'utf8')) as never);
   } catch (error) {
     console.error('The run left no readable report:', error);
     ok = false;
@@ -112,17 +112,14 @@ export const runBrowserTests = (options = ''): Promise<TestRun> =>
     }),
   );
 
+function tell(title: string, names: readonly string[]): void {
+  if (names.length > 0) console.log(`\n${title}:\n  ${names.join('\n  ')}`);
+}
+
 /** The last words of a test command. */
 export function nameFailures(runs: readonly TestRun[]): void {
-  const tell = (title: string, names: readonly string[]) => {
-    if (names.length > 0) console.log(`\n${title}:\n  ${names.join('\n  ')}`);
-  };
-  tell(
-    'Passed only at another try, so mend them first',
-    runs.flatMap(({ flaky }) => flaky),
-  );
-  tell(
-    'Failed',
-    runs.flatMap(({ failures }) => failures),
-  );
+  const flaky = runs.flatMap((run) => run.flaky);
+  tell('Passed only at another try, so mend them first', flaky);
+  const failures = runs.flatMap((run) => run.failures);
+  tell('Failed', failures);
 }
