@@ -23,7 +23,9 @@ test.each([
   cpSync(join(folder, 'data'), copy, { recursive: true });
   if (length !== Infinity) truncateSync(join(copy, FILE), length);
   const { mtimeMs } = statSync(copy);
-  const { stdout, stderr } = spawnSync(process.execPath, ['server/checkBackup.ts', copy], { encoding: 'utf8' });
+  const { stdout, stderr } = spawnSync(process.execPath, ['server/checkBackup.ts', copy], {
+    encoding: 'utf8',
+  });
   expect(stdout + stderr).toBe(`${says}\n`);
   // It may lie where nobody can write.
   expect(statSync(copy).mtimeMs).toBe(mtimeMs);

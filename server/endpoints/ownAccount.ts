@@ -83,22 +83,15 @@ export const deleteAccount = endpoint({
   access: 'owner',
   // The app names the account here. It must do so, lest a stray call delete one.
   body: v.object({ userid: v.string() }),
-  *handleInSteps({ account: { id }, backend }) {
-    const { accounts, lists, objects, tokens } = backend;
-    yield* lists.removeAccount(id);
-    const named = new NamedPictures(backend, id);
+  *handleInSteps({ account, backend }) {
+    yield* backend.lists.removeAccount(account.id);
+    const named = new NamedPictures(backend, account.id);
     yield* named.read();
     // Others keep its photos in what they share, but see no more of the person.
-    const isKept = (key: string) => !key.startsWith('avatar/') && named.has(key);
-    // One by one: all together, gigabytes would keep everybody waiting for minutes on a slow disk.
-    for (const key of objects.keysOf(id)) {
-      if (!isKept(key)) objects.forget(key);
-      yield;
-    }
-    const kept = objects.keysOf(id).filter(isKept);
-    accounts.remove(id);
-    objects.removeAll(id, kept);
-    tokens.revokeAll(id);
+    const kept = named.list().filter((key) => !key.startsWith('avatar/'));
+    backend.accounts.remove(account.id);
+    backend.objects.disown(account.id, kept);
+    backend.tokens.revokeAll(account.id);
     return success();
   },
 });

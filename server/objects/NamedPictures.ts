@@ -83,6 +83,11 @@ export class NamedPictures {
     return this.#namedByDeleted.has(key);
   }
 
+  list(): string[] {
+    this.#catchUp();
+    return [...this.#named];
+  }
+
   /** Others may have written while this was read. */
   #catchUp(): void {
     const { lastStamp } = this.#changes;

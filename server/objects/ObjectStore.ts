@@ -30,6 +30,9 @@ interface Part {
   content: Uint8Array<ArrayBuffer>;
 }
 
+/** Has what belonged to deleted accounts, until it is gone. */
+export const NOBODY = '';
+
 /** Bytes. */
 const PART_SIZE = 500_000;
 /** Pictures that are listed at a time. */
@@ -41,7 +44,6 @@ export class ObjectStore {
   readonly #find: StatementSync;
   readonly #knows: StatementSync;
   readonly #sizeOfAll: StatementSync;
-  readonly #keysOf: StatementSync;
   readonly #part: StatementSync;
   readonly #parts: StatementSync;
   readonly #put: StatementSync;
@@ -49,7 +51,7 @@ export class ObjectStore {
   readonly #removeParts: StatementSync;
   readonly #markRemoved: StatementSync;
   readonly #forget: StatementSync;
-  readonly #removeAll: StatementSync;
+  readonly #disown: StatementSync;
   readonly #pictures: StatementSync;
   readonly #noteUse: StatementSync;
 
@@ -57,7 +59,6 @@ export class ObjectStore {
     this.#find = database.prepare('SELECT type, digest, size FROM objects WHERE key = ? AND NOT isRemoved');
     this.#knows = database.prepare('SELECT 1 FROM objects WHERE key = ?');
     this.#sizeOfAll = database.prepare('SELECT total(size) AS size FROM objects WHERE account = ?');
-    this.#keysOf = database.prepare('SELECT key FROM objects WHERE account = ?');
     this.#part = database.prepare('SELECT content FROM objectParts WHERE object = ? AND part = ?');
     this.#parts = database.prepare('SELECT content FROM objectParts WHERE object = ? ORDER BY part');
     this.#put = database.prepare(
@@ -69,13 +70,15 @@ export class ObjectStore {
     this.#forget = database.prepare('DELETE FROM objects WHERE key = ?');
     this.#pictures = database.prepare(
       `SELECT key, account, wasNamed, unnamedDays, countedOn, isRemoved FROM objects
-       WHERE key > ? AND account <> '${EVERYBODY}' AND key NOT GLOB 'logs/*' ORDER BY key LIMIT ${STRETCH}`,
+       WHERE key > ? AND account <> '${EVERYBODY}' AND (key NOT GLOB 'logs/*' OR account = '${NOBODY}')
+       ORDER BY key LIMIT ${STRETCH}`,
     );
     this.#noteUse = database.prepare(
       'UPDATE objects SET (wasNamed, unnamedDays, countedOn) = (?, ?, ?) WHERE key = ?',
     );
-    this.#removeAll = database.prepare(
-      'DELETE FROM objects WHERE account = ? AND key NOT IN (SELECT value FROM json_each(?))',
+    this.#disown = database.prepare(
+      `UPDATE objects SET account = '${NOBODY}', isRemoved = 1
+       WHERE account = ? AND key NOT IN (SELECT value FROM json_each(?))`,
     );
   }
 
@@ -91,11 +94,6 @@ export class ObjectStore {
   /** Bytes of everything that the account has put here. */
   sizeOfAll(account: string): number {
     return (this.#sizeOfAll.get(account) as { size: number }).size;
-  }
-
-  /** Of everything that the account has put here. */
-  keysOf(account: string): string[] {
-    return (this.#keysOf.all(account) as { key: string }[]).map(({ key }) => key);
   }
 
   read(key: string): Buffer<ArrayBuffer> {
@@ -142,8 +140,11 @@ export class ObjectStore {
     this.#noteUse.run(wasNamed, unnamedDays, countedOn, key);
   }
 
-  /** `kept`: the keys of those that stay. */
-  removeAll(account: string, kept: readonly string[] = []): void {
-    this.#removeAll.run(account, JSON.stringify(kept));
+  /**
+   * From now on nobody gets them. They are forgotten one by one later: gigabytes at once would keep everybody waiting. `kept`: the keys of
+   * those that stay.
+   */
+  disown(account: string, kept: readonly string[]): void {
+    this.#disown.run(account, JSON.stringify(kept));
   }
 }

@@ -52,6 +52,8 @@ test('pictures of a deleted account stay in the tasks of others, and nowhere els
   await sender.call('auth/user/deleteFromPhone', { userid: owner });
   const answers = await Promise.all([shared, taken, ...gone].map((address) => ask(address)));
   expect(answers.map(({ status }) => status)).toEqual([200, 200, 404, 404, 404, 404]);
+  await removeUnnamedPictures(server.backend);
+  expect(server.backend.database.prepare('SELECT object FROM objectParts').all()).toHaveLength(2);
 });
 
 describe('a picture that no record names any more', () => {

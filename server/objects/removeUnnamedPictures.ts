@@ -4,7 +4,7 @@ import { setInterval } from 'node:timers';
 import type { Backend } from '../Backend.ts';
 import type { Sender } from '../limits/Sender.ts';
 import { NamedPictures } from './NamedPictures.ts';
-import type { PictureUse, ObjectStore } from './ObjectStore.ts';
+import { NOBODY, type PictureUse, type ObjectStore } from './ObjectStore.ts';
 
 const HOUR = 60 * 60_000;
 const DAY = 24 * HOUR;
@@ -12,7 +12,7 @@ const DAY = 24 * HOUR;
 const DAYS_KEPT = 30;
 /** Milliseconds after which others go first. */
 const LONGEST_STRETCH = 20;
-const NOBODY: Sender = { account: null, network: 'the server itself' };
+const SERVER: Sender = { account: null, network: 'the server itself' };
 
 interface Look {
   objects: ObjectStore;
@@ -42,6 +42,10 @@ function* removeInSteps(backend: Backend, accountInNeed: string | null): Generat
 /** Whether it was removed. */
 function lookAfter(picture: PictureUse, { objects, named, today, accountInNeed }: Look): boolean {
   const { key, account, isRemoved } = picture;
+  if (account === NOBODY) {
+    objects.forget(key);
+    return true;
+  }
   const isNamed = named.has(key);
   if (isRemoved) {
     // A device has brought back the record, and may have a copy of the picture.
@@ -66,7 +70,7 @@ function lookAfter(picture: PictureUse, { objects, named, today, accountInNeed }
 /** In turns with everybody else's calls. */
 export async function removeUnnamedPictures(
   backend: Backend,
-  sender: Sender = NOBODY,
+  sender: Sender = SERVER,
   accountInNeed: string | null = null,
 ): Promise<void> {
   const steps = removeInSteps(backend, accountInNeed);

@@ -61,7 +61,7 @@ test('a file stays whole, whether an older version has stored it or this one', a
     expect([objects.read(key).equals(content), streamed.equals(content)]).toEqual([true, true]);
     expect(objects.find(key)).toMatchObject({ type: 'image/jpeg', size: 1_200_000 });
   }
-  objects.removeAll(OWNER);
+  objects.forget('old');
   expect(objects.read('old')).toHaveLength(0);
   database.close();
 });
