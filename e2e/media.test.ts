@@ -17,7 +17,7 @@ test.beforeEach(async ({ page }) => {
 });
 
 const widthOf = (image: HTMLImageElement) => image.naturalWidth;
-const BROKEN = { name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('no picture') };
+const HEIC = { name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('\0\0\0\x18ftypheic') };
 
 test('an avatar shows exactly what lay under the frame', async ({ page, finger }) => {
   await choose(page, button(page, '选择头像'), await fourColours());
@@ -48,8 +48,8 @@ test('several photos are cut one after the other, until the user leaves one', as
   await expect(page.getByText('本次选择数量不能大于3')).toBeVisible();
   await page.getByRole('dialog', { name: '提示' }).getByRole('button').tap();
 
-  await choose(page, button(page, '选择壁纸'), BROKEN, photo, await fourColours(400, 800));
-  await expect(page.getByText('图片加载失败')).toBeVisible();
+  await choose(page, button(page, '选择壁纸'), HEIC, photo, await fourColours(400, 800));
+  await expect(page.getByText('请先转换为 JPG')).toBeVisible();
   await button(page, '完成裁剪').tap();
   // The second photo comes while the first one leaves.
   await expect.poll(() => cropper(page).locator('img').evaluate(widthOf)).toBe(400);

@@ -23,8 +23,8 @@ export const NAV_BAR_HEIGHT = 44;
 export const MARGIN_8 = 8;
 export const MARGIN_16 = 16;
 
-/** Of an uploaded picture, in pixels. The server takes none with more points than a square of it: it could draw no smaller copies. */
-export const LONGEST_PICTURE_SIDE = 8000;
+/** The server takes no picture with more: it could draw no smaller copies of it. */
+export const MOST_PICTURE_PIXELS = 64_000_000;
 
 /** The pages that the home drawer can show. */
 export const HomeDrawerType = {

@@ -9,8 +9,8 @@ export interface PictureCopy {
   part?: Rect;
   /** In pixels; absent: as the part has them, */
   size?: Size;
-  /** or less, so that no side is longer than this. */
-  longestSide?: number;
+  /** or less, so that there are no more of them than this. */
+  mostPixels?: number;
   /** 0 to 1. */
   quality: number;
 }

@@ -20,11 +20,11 @@ async function drawAll({ address, copies, mostPixels }: DrawRequest): Promise<Dr
 
 function draw(
   source: ImageBitmap,
-  { part, size, longestSide = Infinity, quality }: PictureCopy,
-  mostPixels: number,
+  { part, size, mostPixels = Infinity, quality }: PictureCopy,
+  mostOfBrowser: number,
 ): Promise<Blob> {
   const { x, y, width, height } = part ?? { x: 0, y: 0, width: source.width, height: source.height };
-  const target = size ?? shrink({ width, height }, longestSide, mostPixels);
+  const target = size ?? shrink({ width, height }, Math.min(mostPixels, mostOfBrowser));
   const canvas = new OffscreenCanvas(target.width, target.height);
   const context = canvas.getContext('2d', { alpha: false })!;
   // What is transparent becomes white.

@@ -18,7 +18,7 @@ export async function keepShown(address: string, size: Size): Promise<void> {
 }
 
 async function keep(address: string, shown: Size): Promise<void> {
-  const size = shrink(shown, KEPT_COPY.longestSide);
+  const size = shrink(shown, KEPT_COPY.mostPixels);
   if (!(await keptPictures.lacks(address, size))) return;
   await keptPictures.keep(address, await read(address, size.width < shown.width), size);
 }

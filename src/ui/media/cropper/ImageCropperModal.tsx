@@ -11,6 +11,7 @@ import { useZRNModalHeight, ZRNModal } from '#ui/controls/ZRNModal.tsx';
 import { showToastError } from '#ui/overlays/showToast.ts';
 import { drawCopies } from '#ui/media/drawCopies.ts';
 import { Spinner } from '#ui/media/Spinner.tsx';
+import { tellUnreadable } from '#ui/media/tellUnreadable.ts';
 import { coverFrame, fitFrame, getSourceRect } from '#ui/media/zoom/geometry.ts';
 import { PictureMotion } from '#ui/media/zoom/PictureMotion.ts';
 import { CropArea, type CropPicture } from './CropArea.tsx';
@@ -24,7 +25,7 @@ const FADE = 200;
 const MARGIN = 24;
 
 /** Sharp on every phone at a zoom of two. */
-const SHOWN = { longestSide: 3000, quality: 0.9 };
+const SHOWN = { mostPixels: 3000 * 2250, quality: 0.9 };
 
 const cancel = () => imageCropperStore.finish(null);
 
@@ -149,11 +150,11 @@ function usePicture(uri: string): CropPicture | null {
       address = URL.createObjectURL(copies[0]!);
       setPicture({ ...size, address });
     };
-    load().catch((error: unknown) => {
+    load().catch(async (error: unknown) => {
       if (!isShown) return;
       AppLogger.warn('图片无法读取', error);
-      showToastError({ text1: '图片加载失败' });
-      imageCropperStore.finish('');
+      await tellUnreadable([uri]);
+      if (isShown) imageCropperStore.finish('');
     });
     return () => {
       isShown = false;

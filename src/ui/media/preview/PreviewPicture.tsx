@@ -3,9 +3,10 @@ import { type MouseEvent, type PointerEvent, useEffect, useMemo, useRef, useStat
 import { loadAddress } from '#core/api/imageAddresses.ts';
 import { useZoom } from '#platform/screen/gestures/useZoom.ts';
 import { type Size, useWindowSize } from '#platform/screen/window/viewport.ts';
+import { READABLE_MAX_WIDTH } from '#ui/controls/layoutWidths.ts';
 import { Picture } from '#ui/media/Picture.tsx';
 import { Spinner } from '#ui/media/Spinner.tsx';
-import { resizeImage } from '#ui/media/zoom/geometry.ts';
+import { MAX_SCALE, resizeImage } from '#ui/media/zoom/geometry.ts';
 import { PictureMotion } from '#ui/media/zoom/PictureMotion.ts';
 import { usePictureMotion } from '#ui/media/zoom/usePictureMotion.ts';
 import css from './PreviewPicture.module.css';
@@ -30,10 +31,8 @@ export function PreviewPicture({ uri, isActive, onTap, onPinchAway }: PreviewPic
   const page = useRef<HTMLDivElement>(null);
   const [natural, setNatural] = useState<Size | null>(null);
   const [isBroken, setIsBroken] = useState(false);
-  const motion = useMemo(
-    () => new PictureMotion(natural ? resizeImage(natural, window) : window, window),
-    [natural, window],
-  );
+  const shown = useMemo(() => (natural ? resizeImage(natural, window) : window), [natural, window]);
+  const motion = useMemo(() => new PictureMotion(shown, window), [shown, window]);
   const image = usePictureMotion<HTMLImageElement>(motion);
 
   useEffect(() => {
@@ -45,7 +44,10 @@ export function PreviewPicture({ uri, isActive, onTap, onPinchAway }: PreviewPic
     y: y - window.height / 2,
   });
   const taps = useTaps(onTap, ({ clientX, clientY }) =>
-    motion.zoomTo(motion.wantedScale > 1 ? 1 : DOUBLE_TAP_SCALE, fromCentre({ x: clientX, y: clientY })),
+    motion.zoomTo(
+      motion.wantedScale > 1 ? 1 : closeUpOf(shown, motion),
+      fromCentre({ x: clientX, y: clientY }),
+    ),
   );
   useZoom(page, {
     // A picture that shows whole leaves the finger to the row of pages.
@@ -78,6 +80,12 @@ export function PreviewPicture({ uri, isActive, onTap, onPinchAway }: PreviewPic
 }
 
 const CENTRE = { x: 0, y: 0 };
+
+/** The zoom after a double tap. A long picture, such as a screenshot of a whole chat, becomes as wide as texts are read. */
+function closeUpOf({ width, height }: Size, { mostScale }: PictureMotion): number {
+  if (mostScale === MAX_SCALE) return DOUBLE_TAP_SCALE;
+  return Math.min(mostScale, READABLE_MAX_WIDTH / Math.min(width, height));
+}
 
 /** A single tap counts when no second one has followed. */
 function useTaps(onSingle: () => void, onDouble: (event: MouseEvent) => void) {

@@ -177,6 +177,15 @@ test('a picture that is removed while it uploads does not come back', async () =
   expect(store.items).toEqual([]);
 });
 
+test('photos that are removed before the device has kept them go without a word', async () => {
+  const shown = toastStore.toasts.length;
+  store.add(owner, ['a', 'b', 'c'].map(photo));
+  store.remove(store.items[1]!);
+  for (const content of ['a', 'c']) await answer(content);
+  expect(task.attachment).toEqual(['https://old', 'https://a', 'https://c']);
+  expect(toastStore.toasts.slice(shown)).toEqual([]);
+});
+
 test('what a killed app left is uploaded at the next start, and never for another account', async () => {
   store.add(owner, ['a', 'b'].map(photo));
   await vi.waitFor(() => expect(uploads.size).toBe(2));

@@ -1,7 +1,7 @@
 // Brings photos into records: keeps them on the device, draws them anew, uploads them and adds their addresses. None of it needs the
 // page on which they were chosen, a network or an app that stays open: what is left goes on by itself.
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import { LONGEST_PICTURE_SIDE } from '#core/constants.ts';
+import { MOST_PICTURE_PIXELS } from '#core/constants.ts';
 import { SyncLogger } from '#core/diagnostics/Logger.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
@@ -13,6 +13,7 @@ import { PendingPictures } from '#sync/storage/PendingPictures.ts';
 import { AutoUploadManager } from '#sync/triggers/AutoUploadManager.ts';
 import { drawCopies, UnreadablePicture } from '#ui/media/drawCopies.ts';
 import { KEPT_COPY, shrink } from '#ui/media/pictureCopy.ts';
+import { tellUnreadable } from '#ui/media/tellUnreadable.ts';
 import { showToastError, showToastInfo } from '#ui/overlays/showToast.ts';
 import { changePictures, findRecord, isOfForm, type PictureOwner } from './recordPictures.ts';
 import { UploadItem, UploadItemStatus } from './UploadItem.ts';
@@ -24,7 +25,8 @@ interface Parts {
   whenReachable: (send: () => void) => void;
 }
 
-const PICTURE = { quality: 0.7, longestSide: LONGEST_PICTURE_SIDE };
+/** Safely within what the server takes. */
+const PICTURE = { quality: 0.7, mostPixels: 0.75 * MOST_PICTURE_PIXELS };
 /** Uploads at the same time. The app's other calls need connections too. */
 const LANES = 3;
 
@@ -175,9 +177,11 @@ export class UploadStore {
       }
     };
     await Promise.all(items.filter((item) => !unreadable.includes(item)).map(prepare));
-    if (unreadable.length === 0) return;
-    await tellUnreadable(unreadable.map(({ localImg }) => localImg));
-    this.settle(unreadable);
+    // Nor can one be read that the user has removed meanwhile.
+    const lost = unreadable.filter((item) => this.#isWanted(item));
+    if (lost.length === 0) return;
+    await tellUnreadable(lost.map(({ localImg }) => localImg));
+    this.settle(lost);
   }
 
   /** The user may have removed it, or gone. */
@@ -193,7 +197,7 @@ export class UploadStore {
       const wanted = isDrawn ? [KEPT_COPY] : [KEPT_COPY, PICTURE];
       const { size, copies } = await this.#parts.draw(localImg, wanted);
       const [copy, picture] = copies;
-      await keptPictures.keep(address, copy!, shrink(size, KEPT_COPY.longestSide));
+      await keptPictures.keep(address, copy!, shrink(size, KEPT_COPY.mostPixels));
       if (picture) {
         item.update({ isDrawn: true });
         await this.#keep(item, picture);
@@ -297,27 +301,6 @@ function tellNotKept(failure: unknown): void {
   const isPrivate = failure instanceof DOMException && failure.name === 'UnknownError';
   if (isPrivate) showToastInfo({ text1: advice });
   else showToastError({ text1: '设备存储空间不足', text2: advice });
-}
-
-/** Where a file in Apple's format names itself, in bytes, and how. */
-const BRAND = [4, 12] as const;
-const HEIC = /^ftyp(?:hei|hev|mif1|msf1)/;
-
-async function isHeic(photo: string): Promise<boolean> {
-  try {
-    return HEIC.test(await (await readLocalFile(photo)).slice(...BRAND).text());
-  } catch {
-    return false;
-  }
-}
-
-/** One message for all of a choice. `photos`: addresses or paths of this device. */
-async function tellUnreadable(photos: readonly string[]): Promise<void> {
-  const areHeic = await Promise.all(photos.map(isHeic));
-  showToastError({
-    text1: photos.length > 1 ? `${photos.length}张图片加载失败` : '图片加载失败',
-    text2: areHeic.includes(true) ? '此浏览器无法读取 HEIC 格式的照片，请先转换为 JPG' : undefined,
-  });
 }
 
 export const uploadStore = new UploadStore({

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { stubFrames } from '#platform/screen/testing/stubFrames.ts';
-import { coverFrame, fitFrame, getSourceRect } from './geometry.ts';
+import { coverFrame, fitFrame, getSourceRect, resizeImage } from './geometry.ts';
 import { PictureMotion } from './PictureMotion.ts';
 
 const PICTURE = { width: 3000, height: 4000 };
@@ -84,4 +84,16 @@ test('what lies between two fingers stays there while they zoom', () => {
   motion.zoomTo(1, about);
   rest();
   expect(motion.getPlace()).toEqual({ x: 0, y: 0, scale: 1 });
+});
+
+test.each([
+  ['a photo', PICTURE, 1026],
+  ['a long screenshot', { width: 1080, height: 20_000 }, 342],
+  ['a panorama', { width: 16_000, height: 2000 }, 2736],
+])('%s can be zoomed to four times its size, and to fill the frame', (_, picture, width) => {
+  const shown = resizeImage(picture, FRAME);
+  motion = new PictureMotion(shown, FRAME);
+  motion.zoomTo(100, { x: 0, y: 0 });
+  rest();
+  expect(shown.width * motion.getPlace().scale).toBeCloseTo(width);
 });

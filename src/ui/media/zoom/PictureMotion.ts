@@ -3,6 +3,7 @@ import { AnimatedValue } from '#platform/screen/motion/AnimatedValue.ts';
 import type { Size } from '#platform/screen/window/viewport.ts';
 import {
   clampNum,
+  coverFrame,
   getLimits,
   MAX_SCALE,
   MIN_SCALE,
@@ -34,6 +35,8 @@ export class PictureMotion {
   /** What the fingers ask for. */
   #wanted: Place = { x: 0, y: 0, scale: MIN_SCALE };
   #isBeyondLimit = false;
+  /** Of the zoom that stays when the fingers are gone. A long picture may fill the frame, however narrow it is at first. */
+  readonly mostScale: number;
   readonly #size: Size;
   readonly #frame: Size;
   readonly #onLimit: (() => void) | undefined;
@@ -43,6 +46,7 @@ export class PictureMotion {
     this.#size = size;
     this.#frame = frame;
     this.#onLimit = onLimit;
+    this.mostScale = Math.max(MAX_SCALE, coverFrame(size, frame).width / size.width);
   }
 
   /** Any of the values has changed. Gives back the function that ends the listening. */
@@ -88,10 +92,10 @@ export class PictureMotion {
   /** While the zoom changes, the picture keeps to its bounds. */
   #zoom(scaleBy: number, about: Offset = this.#wanted): void {
     const wanted = zoomAbout(this.#wanted, scaleBy, about);
-    const isBeyondLimit = wanted.scale < MIN_SCALE || wanted.scale > MAX_SCALE;
+    const isBeyondLimit = wanted.scale < MIN_SCALE || wanted.scale > this.mostScale;
     if (isBeyondLimit && !this.#isBeyondLimit) this.#onLimit?.();
     this.#isBeyondLimit = isBeyondLimit;
-    const scale = rubberBandScale(wanted.scale, MIN_SCALE, MAX_SCALE);
+    const scale = rubberBandScale(wanted.scale, MIN_SCALE, this.mostScale);
     this.#wanted = { ...this.#bounded(wanted, scale), scale: wanted.scale };
     this.scale.set(scale);
     this.x.set(this.#wanted.x);
@@ -106,7 +110,7 @@ export class PictureMotion {
   }
 
   #within(place: Place): Place {
-    const scale = clampNum(place.scale, MIN_SCALE, MAX_SCALE);
+    const scale = clampNum(place.scale, MIN_SCALE, this.mostScale);
     return { ...this.#bounded(place, scale), scale };
   }
 

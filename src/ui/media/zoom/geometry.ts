@@ -12,7 +12,7 @@ export interface Offset {
   readonly y: number;
 }
 
-/** Of the zoom that stays when the fingers are gone. */
+/** Of the zoom that stays when the fingers are gone. Pictures much longer than their frame may grow further. */
 export const MIN_SCALE = 1;
 export const MAX_SCALE = 4;
 
