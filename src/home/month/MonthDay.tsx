@@ -10,8 +10,9 @@ import { isOpen, TaskStatus } from '#tasks/taskStatus.ts';
 import { makeTaskUniqueId } from '#tasklist/drag/positionInfo.ts';
 import { DayCell } from '#ui/calendar/DayGrid.tsx';
 import { HeartIconFill } from '#ui/icons/filledIcons.ts';
-import { alphaOf, parseHex, toCssColor, toHex } from '#ui/theme/color.ts';
+import { alphaOf, parseHex, toHex } from '#ui/theme/color.ts';
 import { countingTitle } from './countingTitle.ts';
+import { inkOfTag } from './inkOfTag.ts';
 import css from './MonthDay.module.css';
 
 interface MonthDayProps {
@@ -26,6 +27,8 @@ interface MonthDayProps {
   /** Layout pixels; 0 without a diary. */
   heartSize: number;
   tags: ReadonlyMap<string, Tag>;
+  /** Of the theme's cards, 0 to 1. */
+  cardAlpha: number;
   mostTasks: number;
 }
 
@@ -38,6 +41,7 @@ export const MonthDay = memo(function MonthDay({
   offDay,
   heartSize,
   tags,
+  cardAlpha,
   mostTasks,
 }: MonthDayProps) {
   const { taskListStore } = useStores();
@@ -74,6 +78,7 @@ export const MonthDay = memo(function MonthDay({
           key={makeTaskUniqueId(task)}
           task={task}
           tag={tags.get(task.tagId || task.tag?._id || '')}
+          cardAlpha={cardAlpha}
         />
       ))}
     </div>
@@ -89,14 +94,20 @@ function groundOf(tag?: Tag): CSSProperties {
   return color ? ({ '--tag': toHex(color), '--tag-alpha': alphaOf(tag!.color) } as CSSProperties) : {};
 }
 
-const TaskLine = ({ task, tag }: { task: ShownTask; tag?: Tag }) => (
+interface TaskLineProps {
+  task: ShownTask;
+  tag?: Tag;
+  cardAlpha: number;
+}
+
+const TaskLine = ({ task, tag, cardAlpha }: TaskLineProps) => (
   <span
     className={css.task}
     data-dimmed={!isOpen(task)}
     data-tagged={tag !== undefined}
     aria-hidden
     data-struck={task.status === TaskStatus.Finished}
-    style={{ ...groundOf(tag), color: markOf(task) ?? toCssColor(tag?.titleColor) }}
+    style={{ ...groundOf(tag), color: markOf(task) ?? (tag && inkOfTag(tag, cardAlpha)) }}
   >
     {task.title}
   </span>

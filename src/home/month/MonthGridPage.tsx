@@ -35,6 +35,7 @@ export const MonthGridPage = memo(
     const sizes = useCalendarType();
     const { height } = usePaneSize();
     const rows = fitRows(height / (days.length / 7), sizes);
+    const cardAlpha = (themefull.cardOpacity ?? 80) / 100;
 
     const look = {
       '--date-row': `${sizes.monthDateRow}px`,
@@ -42,7 +43,7 @@ export const MonthGridPage = memo(
       '--lunar': `${sizes.monthLunar}px`,
       '--task': `${sizes.monthTask}px`,
       '--task-row': `${rows.height}px`,
-      '--card-alpha': (themefull.cardOpacity ?? 80) / 100,
+      '--card-alpha': cardAlpha,
     } as CSSProperties;
     return (
       <div className={css.month} style={look}>
@@ -58,6 +59,7 @@ export const MonthGridPage = memo(
               offDay={offDays.get(day)}
               heartSize={diaryDays.has(day) ? sizes.monthHeart : 0}
               tags={tags}
+              cardAlpha={cardAlpha}
               mostTasks={rows.count}
             />
           )}

@@ -19,7 +19,7 @@ export function themeProperties(theme: Surface): Record<`--${string}`, string> {
   return Object.fromEntries([
     ...Object.entries(colors).map(([role, color]) => [`--${toKebabCase(role)}`, color]),
     ['--on-main', inkOnMain(colors.main)],
-    ['--main-text', mainAsText(colors, theme.isDark === true)],
+    ['--main-text', mainAsText(colors)],
     ['--surface', makeCardOpacityColor(theme)],
     ...LEVELS.map((level) => [`--fill-${level}`, makeFillColor(theme, level)]),
     ...LEVELS.map((level) => [`--accent-${level}`, makeAccentFillColor(theme, level)]),

@@ -41,18 +41,23 @@ test('accent fills and cards keep their colour', () => {
 test.each(['#FA4778', '#E56883', '#3F55EC', '#42D08E', '#FFC600', '#BE7CFF', '#FFFFFF', '#000000'])(
   'what a palette of %s writes can be read',
   (main) => {
-    for (const [palette, isDark] of [
-      [generateLightTheme(main), false],
-      [generateDarkTheme(main), true],
-    ] as const) {
+    for (const palette of [generateLightTheme(main), generateDarkTheme(main)]) {
       expect(ratio(inkOnMain(main), main)).toBeGreaterThanOrEqual(3);
       for (const ground of [palette.bg, palette.card]) {
         expect(ratio(palette.subTitle, ground)).toBeGreaterThanOrEqual(4.5);
-        expect(ratio(mainAsText(palette, isDark), ground)).toBeGreaterThanOrEqual(3);
+        expect(ratio(mainAsText(palette), ground)).toBeGreaterThanOrEqual(3);
       }
     }
   },
 );
+
+test.each([
+  ['#8B1A1A', '#101014', '#1E1E24'],
+  ['#FFE9A8', '#FFFFFF', '#F4F4F4'],
+])('%s as text can be read on grounds that somebody has chosen by hand', (main, bg, card) => {
+  const ink = mainAsText({ ...THEME_MAIN, main, bg, card });
+  for (const ground of [bg, card]) expect(ratio(ink, ground)).toBeGreaterThanOrEqual(3);
+});
 
 test('a theme reaches the screen as custom properties', () => {
   const written = new Map<string, string>();

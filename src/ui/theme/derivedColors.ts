@@ -56,14 +56,15 @@ export function inkOnMain(main: string): string {
 }
 
 /** The accent itself where it can be read on pages and cards, else the nearest tone of its hue that can. */
-export function mainAsText({ main, bg, card }: ThemeColors, isDark: boolean): string {
+export function mainAsText({ main, bg, card }: ThemeColors): string {
   const color = parseHex(main);
   const grounds = [bg, card].map(parseHex).filter((ground) => ground !== null);
   if (!color || isReadable(color, grounds)) return main;
   const { h, s, l } = toHsl(color);
   for (let step = 1; step <= 100; step++) {
-    const tone = toHex(fromHsl({ h, s, l: Math.min(100, Math.max(0, isDark ? l + step : l - step)) }));
-    if (isReadable(parseHex(tone) ?? color, grounds)) return tone;
+    const tones = [Math.max(0, l - step), Math.min(100, l + step)].map((l) => toHex(fromHsl({ h, s, l })));
+    const readable = tones.find((tone) => isReadable(parseHex(tone) ?? color, grounds));
+    if (readable) return readable;
   }
   return main;
 }
