@@ -107,7 +107,9 @@ export function withoutOldItems(
   after: object,
   updatedAt: number,
 ): ChangeTimes {
-  const isOld = ([part, time]: [string, number]) => time < updatedAt - YEAR && ITEM_PART.test(part);
+  // What a day has taken over from its series lies before all time, and says nothing of its age.
+  const isOld = ([part, time]: [string, number]) =>
+    !isGenerated(time) && time < updatedAt - YEAR && ITEM_PART.test(part);
   const entries = Object.entries(changeTimes);
   if (!entries.some(isOld)) return changeTimes;
   const present = new Set(

@@ -29,6 +29,8 @@ const TASK = {
   sorted: 'sortTime',
   recurringTaskId: 'recurringTaskId',
   repeat: 'recurringTaskId',
+  generatedAt: 'recurringTaskId',
+  generatedDateOnly: 'recurringTaskId',
   time: 'rest',
   isWhole: 'rest',
   dateOnly: 'rest',
@@ -36,8 +38,6 @@ const TASK = {
   timezoneMode: 'rest',
   reminderConfig: 'rest',
   remindId: 'rest',
-  generatedAt: 'rest',
-  generatedDateOnly: 'rest',
   anniversaryId: 'rest',
   updatedBy: 'rest',
 } as const satisfies Record<Exclude<keyof typeof Task.props, keyof typeof frame>, string>;

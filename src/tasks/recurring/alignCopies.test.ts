@@ -10,7 +10,7 @@ import { runWrite } from '#tasks/runWrite.ts';
 import { TaskService } from '#tasks/TaskService.ts';
 import { merged } from '#tasks/testing/merged.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
-import { addSeries, scheduleOf, shownOn } from '#tasks/testing/taskFixtures.ts';
+import { addSeries, addTask, scheduleOf, shownOn } from '#tasks/testing/taskFixtures.ts';
 import { alignCopies } from './alignCopies.ts';
 import {
   addDeleteDateToRecurringTaskDateRecord,
@@ -97,6 +97,23 @@ test.each<[there: string, here: string, expected: string, Change, Change]>([
   SharedCommon.updateRealm(both);
   await alignCopies(both);
   expect(shown()).toBe(expected);
+});
+
+test('a task that one device lets repeat and another one moves takes no other day of its series away, wherever it goes', async () => {
+  const ref = { id: addTask('2025-03-12 09:00', ON_TIME)._id };
+  const other = await merged(engine.realm);
+  TaskService.setSchedule(ref, scheduleOf('2025-03-12 09:00', DAILY, ON_TIME));
+  SharedCommon.updateRealm(other);
+  vi.setSystemTime(new Date(2025, 2, 11, 8));
+  TaskService.moveToDate(ref, new Date(2025, 2, 14));
+
+  const both = await merged(engine.realm, other);
+  SharedCommon.updateRealm(both);
+  await alignCopies(both);
+  expect(shown()).toBe('. 9 9+9 9 9 9');
+  TaskService.moveToDate(ref, new Date(2025, 2, 16));
+  await alignCopies(both);
+  expect(shown()).toBe('. 9 9 9 9+9 9');
 });
 
 const checkItem = (subId: string, title: string): CheckItem => {

@@ -2,7 +2,7 @@
 import { startOfDay } from '#core/dates/day.ts';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { hashedId } from '#core/records/hashedId.ts';
-import { copyOfCheck, type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
+import { type CheckItem, copyOfCheck, type NewTask, updateTaskDoc } from '#core/records/taskDocs.ts';
 import { quietlyAfter, tickOf, timesOf } from '#core/records/timesOf.ts';
 import { partOf, type TaskPart } from '#core/schema/recordParts.ts';
 import type { RecurringTask } from '#core/schema/RecurringTask.ts';
@@ -77,9 +77,12 @@ export function followOnDay(task: Task, copy: NewTask, follows: Follows): void {
 export const followShared = (task: Task, template: NewTask): void =>
   follow(task, template, SHARED, copiedParts(task));
 
-/** Puts the task on the day of the copy. */
-export const moveWithSeries = (task: Task, copy: NewTask, follows: Follows): void =>
+/** Puts the task on the day of the copy, for which it stands from now on. */
+export function moveWithSeries(task: Task, copy: NewTask, follows: Follows): void {
   follow(task, copy, [SCHEDULE], follows);
+  const { generatedAt, generatedDateOnly } = copy;
+  changeWithSeries(task, () => updateTaskDoc(task, { generatedAt, generatedDateOnly }));
+}
 
 /** The series doesn't have its day any more. What a user made of it stays, but rings only at a time that they chose for it. */
 export function leaveBehind(task: Task, follows: Follows, hasSeries: boolean): void {
@@ -95,12 +98,21 @@ export function leaveBehind(task: Task, follows: Follows, hasSeries: boolean): v
 export const takeOut = (task: Task): void =>
   changeQuietly(task, () => updateTaskDoc(task, { ...outsideSeries, repeat: RepeatType.None }));
 
+/** The task that a series was begun with has names of its own for its items, under which another device may tick them. */
+function keepNames(items: readonly CheckItem[], own: readonly CheckItem[]): CheckItem[] {
+  const named = Map.groupBy(own, ({ title }) => title);
+  return items.map((item) => ({ ...item, subId: named.get(item.title)?.shift()?.subId ?? item.subId }));
+}
+
 function follow(task: Task, copy: NewTask, parts: readonly string[], follows: Follows): void {
   const behind = differingParts(task, copy, parts).filter(follows);
   if (behind.length === 0) return;
   // A new time brings a new place in the day.
   if (behind.includes(SCHEDULE)) behind.push(POSITION);
-  const news = Object.entries(copy).filter(([name]) => behind.includes(partOf(Task.modelName, name)));
+  const subTasks = keepNames(Array.from(copy.subTasks ?? []) as CheckItem[], task.subTasks);
+  const news = Object.entries({ ...copy, subTasks }).filter(([name]) =>
+    behind.includes(partOf(Task.modelName, name)),
+  );
   runWrite((tx) => {
     changeWithSeries(task, () => updateTaskDoc(task, Object.fromEntries(news)));
     if (behind.includes(SCHEDULE)) syncTaskNotificationAfterCommit(tx, task._id);

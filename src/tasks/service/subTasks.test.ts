@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import { Task } from '#core/schema/Task.ts';
+import { copyOfCheck, updateTaskDoc } from '#core/records/taskDocs.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
+import { alignCopies } from '#tasks/recurring/alignCopies.ts';
+import { runWrite } from '#tasks/runWrite.ts';
 import { merged } from '#tasks/testing/merged.ts';
 import { setUpTasks } from '#tasks/testing/setUpTasks.ts';
 import { addSeries, addTask } from '#tasks/testing/taskFixtures.ts';
@@ -112,4 +115,35 @@ test('when two devices change the list of a master, no day has an item twice', a
   TaskService.addSubTask({ id: master._id }, 'c');
   const lists = activeObjects(await merged(here, there), Task).items.map(listOf);
   expect(new Set(lists.map((list) => list.toSorted().join()))).toEqual(new Set(['a 1,b 1,c 1']));
+});
+
+test('an item that a series loses is gone from its days for good, also where another was ticked meanwhile', async () => {
+  const subTasks = items('a', 'b');
+  const { first, master } = addSeries('2025-03-07', { repeat: RepeatType.Daily }, { subTasks });
+  TaskService.addSubTask({ id: master._id }, 'c');
+  const here = engine.realm;
+  const there = await merged(here);
+  TaskService.setSubTaskStatus({ id: first._id }, 'a');
+  SharedCommon.updateRealm(there);
+  TaskService.removeSubTask({ id: master._id }, master.subTasks[2]!.subId);
+  const server = await merged(here, there);
+  for (const device of [here, there]) {
+    const synchronised = await merged(device, server);
+    expect(listOf(synchronised.find(Task, first._id)!)).toEqual(['a 2', 'b 1']);
+  }
+});
+
+test('no item stands twice on the first day of a series that follows it on one device, and is ticked on another', async () => {
+  const subTasks = items('a', 'b', 'c');
+  const { first, master } = addSeries('2025-03-07', { repeat: RepeatType.Daily }, { subTasks });
+  const here = engine.realm;
+  const there = await merged(here);
+  TaskService.setSubTaskStatus({ id: first._id }, 'a');
+  SharedCommon.updateRealm(there);
+  // The series has come before its days.
+  const arrived = there.find(Task, master._id)!;
+  runWrite(() => updateTaskDoc(arrived, { subTasks: arrived.subTasks.slice(0, 2).map(copyOfCheck) }));
+  await alignCopies(there);
+  const both = await merged(here, there);
+  expect(listOf(both.find(Task, first._id)!).toSorted()).toEqual(['a 2', 'b 1']);
 });

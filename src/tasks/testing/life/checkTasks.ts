@@ -1,9 +1,11 @@
 // What must be true of all tasks at every moment.
 import { dateFromDateOnly, formatDateToYMD, toDate } from '#core/dates/day.ts';
+import { isGeneratedId } from '#core/records/hashedId.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
+import { RecurringTask } from '#core/schema/RecurringTask.ts';
 import { Task } from '#core/schema/Task.ts';
 import { readSeries } from '#core/series/readSeries.ts';
-import { generatedDay } from '#core/series/generatedDay.ts';
+import { dayOfMidnight, generatedDay } from '#core/series/generatedDay.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { TaskQuery } from '#tasks/queries/TaskQuery.ts';
 import { generatedDayOf } from '#tasks/recurring/recurringEngine.ts';
@@ -80,7 +82,8 @@ function checkSeries(life: Life, tasks: readonly Task[], shown: readonly ShownTa
       if (!series?.fallsOn(day)) continue;
       const occurrence = `${rule._id} ${generatedDay(day, series.dayShift)}`;
       const isThere = [stored, virtual, life.removedDays].some((known) => known.has(occurrence));
-      must(isThere || isMovedAway(life, occurrence), 'no task', occurrence);
+      const isGone = isMovedAway(life, occurrence) || hasLostFirstTask(life, rule, occurrence);
+      must(isThere || isGone, 'no task', occurrence);
     }
   }
 }
@@ -94,6 +97,13 @@ const isMovedAway = ({ realm, removedTasks }: Life, occurrence: string): boolean
         occurrenceOf(task) === occurrence &&
         (generatedDayOf(task) !== dayOf(task) || removedTasks.has(task._id)),
     );
+
+/** On the other device the task was done without a date, or lost its date, before it was known to repeat. */
+const hasLostFirstTask = ({ realm }: Life, { _id, startDate }: RecurringTask, occurrence: string): boolean =>
+  occurrence === `${_id} ${dayOfMidnight(startDate)}` &&
+  realm
+    .objects(Task)
+    .items.some((task) => !task.time && isGeneratedId(_id, RecurringTask.modelName, task._id, 'series'));
 
 async function checkNotifications({ notifications, notified, tasks }: Life): Promise<void> {
   await ordersDone();
