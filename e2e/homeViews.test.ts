@@ -1,6 +1,6 @@
 // Day tabs, week and month under a finger: one task is the same in all of them, on every device.
 import type { Locator, Page } from '@playwright/test';
-import { enterApp, goBack, openDevice, signInAs } from './tools/enterApp.ts';
+import { enterApp, goBack, openDevice, openInbox, signInAs } from './tools/enterApp.ts';
 import { expect } from './test.ts';
 import { testOnPage } from './tools/testOnPage.ts';
 import { centreOf } from './tools/touch.ts';
@@ -292,4 +292,27 @@ test('a day with 300 tasks opens at once, and its sheet scrolls to the last one'
     await rows.last().scrollIntoViewIfNeeded();
     expect(seen.size).toBe(300);
   }).toPass({ intervals: [50] });
+});
+
+test.describe('on a journey', () => {
+  // The zone of the settings could not be left.
+  test.use({ timezoneId: '' });
+
+  test('what is due tonight stands under today, by the clocks there', async ({ page }) => {
+    const device = await page.context().newCDPSession(page);
+    const arriveIn = async (zone: string) => {
+      for (const timezoneId of ['', zone]) await device.send('Emulation.setTimezoneOverride', { timezoneId });
+    };
+    await arriveIn('Asia/Shanghai');
+    await page.clock.install({ time: new Date('2027-03-10T10:00:00+08:00') });
+    await enterApp(page);
+    // 20:00 in Paris, on the 10th.
+    await page.evaluate(() => window.app.addTask('看电影', '2027-03-11 03:00'));
+    await openInbox(page);
+    const section = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}\\s*1$`) });
+    await expect(section('未来')).toBeVisible();
+    await arriveIn('Europe/Paris');
+    await page.clock.runFor('02:00');
+    await expect(section('今日')).toBeVisible();
+  });
 });

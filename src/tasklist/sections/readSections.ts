@@ -1,5 +1,5 @@
 // A list's tasks in sections by date and state.
-import { dateFromDateOnly, getTomorrow } from '#core/dates/day.ts';
+import { type DateInput, getTomorrow, toDate } from '#core/dates/day.ts';
 import { activeObjects } from '#core/records/recordLayer.ts';
 import {
   andCond,
@@ -51,7 +51,7 @@ export function tasksOf(database: Database, { eid, subEid, isAll }: ListScope): 
 }
 
 /** After a change only the sections that it touches are put in order again. */
-export function readSections(tasks: Results<Task>, today: string) {
+export function readSections(tasks: Results<Task>, today: DateInput) {
   const parts = describeSections(today).map(({ key, title, condition }) => ({
     key,
     title,
@@ -70,8 +70,8 @@ export function readSections(tasks: Results<Task>, today: string) {
 
 const open = (condition: Condition) => andCond(condition, unfinishedFilter);
 
-function describeSections(day: string): { key: string; title: string; condition: Condition }[] {
-  const today = dateFromDateOnly(day);
+function describeSections(day: DateInput): { key: string; title: string; condition: Condition }[] {
+  const today = toDate(day);
   return [
     { key: TASK_HEADER_EXPIRED, title: '已过期', condition: open(expiredFilter(today)) },
     { key: TASK_HEADER_TODAY, title: '今日', condition: open(onDayFilter(today)) },

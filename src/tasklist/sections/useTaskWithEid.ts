@@ -1,6 +1,6 @@
 // The tasks of the inbox, of a list or of a part of it, as sections that follow every change while the screen is in front.
 import { useMemo } from 'react';
-import { formatDateToYMD } from '#core/dates/day.ts';
+import { startOfDay } from '#core/dates/day.ts';
 import { useDatabase } from '#platform/objectdb/useDatabase.ts';
 import { useSteady } from '#platform/screen/gestures/useSteady.ts';
 import { useIsFocusedNew } from '#platform/screen/navigation/useNavigation.ts';
@@ -22,7 +22,7 @@ interface ScopeWithFlags extends ListScope {
 export function useTaskWithEid({ eid, subEid, isAll, collaspeInfo }: ScopeWithFlags): readonly TaskSection[] {
   const database = useDatabase();
   useTodayUpdateContext();
-  const today = todayText();
+  const today = startOfToday();
   const read = useMemo(
     () => readSections(tasksOf(database, { eid, subEid, isAll }), today),
     [database, eid, subEid, isAll, today],
@@ -34,4 +34,5 @@ export function useTaskWithEid({ eid, subEid, isAll, collaspeInfo }: ScopeWithFl
   );
 }
 
-const todayText = () => formatDateToYMD(new Date());
+/** An instant, because the same day begins at another one in another time zone. */
+const startOfToday = () => startOfDay(new Date()).getTime();
