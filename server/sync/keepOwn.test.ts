@@ -1,11 +1,14 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
 import { toast } from '#core/ports.ts';
 import { Task } from '#core/schema/Task.ts';
+import { newObjectId } from '#platform/objectdb/objectId.ts';
 import type { ObjectId } from '#platform/objectdb/schema.ts';
 import { giveWay } from '#sync/records/giveWay.ts';
 import { openTestRun } from '#sync/testing/openTestRun.ts';
 import { uploadIntegratedData } from '#sync/upload/uploadIntegratedData.ts';
 import { TaskService } from '#tasks/TaskService.ts';
+import { isMaster } from '#tasks/taskStatus.ts';
 import type { WireRecord } from '../storage/RecordStore.ts';
 import { createServer, type Server } from '../createServer.ts';
 import { at, SyncClient, task } from '../testing/SyncClient.ts';
@@ -207,4 +210,24 @@ test('a day of a lost series is kept for its words alone', async () => {
       categoryId: null,
     },
   ]);
+});
+
+test.each<[what: string, change: (id: string) => unknown]>([
+  ['a new title', (id) => TaskService.update({ id }, { title: '早跑' })],
+  ['a new description', (id) => TaskService.update({ id }, { detail: '五公里' })],
+  ['a check item', (id) => TaskService.addSubTask({ id }, '拉伸')],
+])('%s of a series in a lost list is kept once, not with each of its days', async (_, change) => {
+  toast.fill({ info() {}, error() {}, success() {} });
+  const device = await openTestRun(member.userId as ObjectId);
+  device.answer = async (body, path) => (await member.call(path, body)).data;
+  const first = { title: '晨跑', detail: '三公里', level: 0, time: new Date(), categoryId: list };
+  TaskService.create({ task: { _id: newObjectId(), ...first, repeat: RepeatType.Daily } });
+  await uploadIntegratedData(device);
+  const tasks = device.database.objects(Task).items;
+  expect(tasks.length).toBeGreaterThan(2);
+
+  server.backend.lists.setStatus(list, member.userId, 4);
+  change(tasks.find(isMaster)!._id);
+  await uploadIntegratedData(device);
+  expect(await ownTasks()).toHaveLength(1);
 });

@@ -2,7 +2,7 @@
 // must not go with it.
 import { idOfOwn } from '#core/records/hashedId.ts';
 import { keptWords, withWordsOf } from '#core/records/textVersions.ts';
-import { FIRST_EDIT, timesOf, type Version } from '#core/records/timesOf.ts';
+import { FIRST_EDIT, isGenerated, timesOf, type Version } from '#core/records/timesOf.ts';
 import { isDeleted } from '#core/schema/bookkeeping.ts';
 import type { TaskPart } from '#core/schema/recordParts.ts';
 import { TaskStatus } from '#core/schema/Task.ts';
@@ -49,13 +49,20 @@ function textOfCopy(sent: Properties, known: Version): Version {
 
 /** A description may also have been begun before others changed theirs: then its device still has to send it. */
 const hasOwnText = (sent: Properties, known: Version): boolean =>
-  keptWords(sent).length > 0 || timesOf(sent)('detail') > timesOf(known)('detail');
+  isWritten(sent)('detail') &&
+  (keptWords(sent).length > 0 || timesOf(sent)('detail') > timesOf(known)('detail'));
 
 function hasOwnWords(sent: Properties, known: Version): boolean {
   const [timeHere, timeThere] = [timesOf(sent), timesOf(known)];
-  return partsToRead(sent).some((part) =>
-    part === 'detail' ? hasOwnText(sent, known) : timeHere(part) > timeThere(part),
-  );
+  return partsToRead(sent)
+    .filter(isWritten(sent))
+    .some((part) => (part === 'detail' ? hasOwnText(sent, known) : timeHere(part) > timeThere(part)));
+}
+
+/** What a day has only taken over from its series nobody has written there: it stands on the master, and would fill the inbox. */
+function isWritten(sent: Properties): (part: string) => boolean {
+  const timeOf = timesOf(sent);
+  return (part) => !isGenerated(timeOf(part));
 }
 
 /** What somebody reads in a task, part by part: a text, or items with a time of their own. A tick is worth no copy. */

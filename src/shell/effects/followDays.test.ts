@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { RepeatType } from '#core/dates/repeat/repeatInfo.ts';
+import { currentOwner } from '#core/shared/SharedCommon.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
 import { fillSession } from '#core/testing/fillSession.ts';
 import { device } from '#platform/device/device.ts';
@@ -11,6 +12,7 @@ import { TaskService } from '#tasks/TaskService.ts';
 import { pendingNotifications } from '#tasks/testing/ringing.ts';
 import { addSeries, addTask, scheduleOf } from '#tasks/testing/taskFixtures.ts';
 import { followDays } from './followDays.ts';
+import { refreshReminders, refreshWidgetWhenLeft } from './refreshWidget.ts';
 // Loaded on demand, which takes longer than the time of this test.
 import './nextDays.ts';
 
@@ -72,6 +74,21 @@ test('a series that gets other days and loses its reminder is silent on all of t
   expect(await pendingNotifications()).toHaveLength(30);
   TaskService.setSchedule({ id: master._id }, scheduleOf('2025-03-12 20:00', { repeat: RepeatType.Weekly }));
   await vi.advanceTimersByTimeAsync(5000);
+  expect(await pendingNotifications()).toEqual([]);
+  end();
+  vi.useRealTimers();
+});
+
+test('what went with a lost list is silent once the app is left, though no full sync has followed', async () => {
+  const phone = await withoutNetwork(new Date(2025, 2, 7, 8));
+  const task = addTask('2025-03-07 20:00', { reminderConfig: ON_TIME });
+  await refreshReminders();
+  expect(await pendingNotifications()).toHaveLength(1);
+  const { realm } = currentOwner();
+  realm.write(() => realm.delete(task));
+  const end = refreshWidgetWhenLeft();
+  phone.appState.set('background');
+  await vi.advanceTimersByTimeAsync(1000);
   expect(await pendingNotifications()).toEqual([]);
   end();
   vi.useRealTimers();

@@ -8,7 +8,7 @@ import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { WidgetMark, Widgets, WidgetTask } from '#platform/device/device.ts';
 import type { ShownTask } from '#tasks/observers/DayLists.ts';
 import { shownDays } from '#tasks/observers/findDayLists.ts';
-import { checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
+import { checkedAndCleanNotification, checkReminderInMonth } from '#tasks/reminders/checkReminderInMonth.ts';
 import { ringSeriesAhead } from '#tasks/reminders/seriesAhead.ts';
 import { TaskStatus } from '#tasks/taskStatus.ts';
 
@@ -29,6 +29,8 @@ function currentStay() {
 export async function ringNextDays(): Promise<void> {
   const stay = currentStay();
   if (!stay) return;
+  // An upload may have brought the news that a task or its list is gone, and no full sync follows it.
+  await checkedAndCleanNotification();
   await checkReminderInMonth(stay.realm, stay.user, true);
   await ringSeriesAhead(stay.realm, stay.userId);
 }
