@@ -3,7 +3,7 @@ import { makeAutoObservable } from 'mobx';
 import { OssUtils } from '#sync/storage/OssUtils.ts';
 import type { PendingPicture } from '#sync/storage/PendingPictures.ts';
 import type { UploadType } from '#sync/storage/UploadType.ts';
-import type { PictureOwner } from './recordPictures.ts';
+import { findRecord, type PictureOwner } from './recordPictures.ts';
 
 export const UploadItemStatus = {
   /** Its turn has not come yet. */
@@ -24,6 +24,7 @@ export class UploadItem implements PictureOwner, PendingPicture {
   readonly type: UploadType;
   /** Changes when another record takes the place of the owner's. */
   oid: string;
+  readonly record: PictureOwner['record'];
   /** "<milliseconds>_<place in its choice>.jpg" */
   readonly imgName: string;
   status: UploadItemStatus = UploadItemStatus.wait;
@@ -41,10 +42,11 @@ export class UploadItem implements PictureOwner, PendingPicture {
     this.userId = owner.userId;
     this.type = owner.type;
     this.oid = owner.oid;
+    this.record = findRecord(owner);
     this.imgName = imgName;
     this.localImg = localImg;
     this.isDrawn = isDrawn;
-    makeAutoObservable(this, { userId: false, type: false, imgName: false });
+    makeAutoObservable(this, { userId: false, type: false, record: false, imgName: false });
   }
 
   /** Where the picture will be once it is uploaded. */

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Logger, LogLevel } from '#core/diagnostics/Logger.ts';
 import { idOfOwn } from '#core/records/hashedId.ts';
-import { createModel } from '#core/records/recordLayer.ts';
+import { activeObjects, createModel } from '#core/records/recordLayer.ts';
 import { updateTaskDoc } from '#core/records/taskDocs.ts';
+import { DOC_STATUS } from '#core/schema/bookkeeping.ts';
 import { Suggestion } from '#core/schema/Suggestion.ts';
-import type { Task } from '#core/schema/Task.ts';
+import { Task } from '#core/schema/Task.ts';
 import type { User } from '#core/schema/User.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import { openTestRealm } from '#core/testing/openTestRealm.ts';
@@ -12,6 +13,8 @@ import { device } from '#platform/device/device.ts';
 import { readLocalFile } from '#platform/device/localFile.ts';
 import { createMemoryDevice, type MemoryDevice } from '#platform/device/memory/memoryDevice.ts';
 import { newObjectId } from '#platform/objectdb/objectId.ts';
+import { processDownloadedModelData } from '#sync/download/processDownloadedModelData.ts';
+import { giveWay } from '#sync/records/giveWay.ts';
 import type { Upload } from '#sync/storage/OssUtils.ts';
 import { UploadType } from '#sync/storage/UploadType.ts';
 import { addTask } from '#tasks/testing/taskFixtures.ts';
@@ -236,6 +239,39 @@ test('a picture for a task that went with its list stands beside what else the u
   SharedCommon.realm!.write(() => SharedCommon.realm!.delete(task));
   await answer('a');
   expect(kept.attachment).toEqual(['https://a']);
+});
+
+test.each([
+  ['was sent', () => {}],
+  ['had still to be sent', () => giveWay(task)],
+])('a picture alone keeps a task that %s when its list was lost', async (_, settle) => {
+  const realm = SharedCommon.realm!;
+  store.add(owner, [photo('a')]);
+  realm.write(() => {
+    settle();
+    realm.delete(task);
+  });
+  await answer('a');
+  expect(activeObjects(realm, Task).items).toMatchObject([
+    { _id: idOfOwn(owner.oid, user._id), attachment: ['https://old', 'https://a'] },
+  ]);
+  expect(toastStore.toasts.at(-1)).toMatchObject({ title: '清单已被删除或移除' });
+});
+
+test.each([
+  ['while it uploads', ['choose', 'hear']],
+  ['while it is chosen', ['hear', 'choose']],
+])('a picture outlives an earlier deletion that the device hears of %s', async (_, steps) => {
+  const realm = SharedCommon.realm!;
+  const updatedAt = new Date(task.updatedAt!.getTime() + 1).toISOString();
+  const deletion = { _id: task._id, docStatus: DOC_STATUS.SOFT_DELETE, updatedAt, changeTimes: {} };
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  for (const step of steps) {
+    if (step === 'choose') store.add(owner, [photo('a')]);
+    else realm.write(() => processDownloadedModelData(realm, Task.modelName, [deletion]));
+  }
+  await answer('a');
+  expect(task).toMatchObject({ docStatus: DOC_STATUS.NORMAL, attachment: ['https://old', 'https://a'] });
 });
 
 test.each([

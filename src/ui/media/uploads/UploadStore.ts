@@ -15,7 +15,7 @@ import { drawCopies, UnreadablePicture } from '#ui/media/drawCopies.ts';
 import { KEPT_COPY, shrink } from '#ui/media/pictureCopy.ts';
 import { tellUnreadable } from '#ui/media/tellUnreadable.ts';
 import { showToastError, showToastInfo } from '#ui/overlays/showToast.ts';
-import { changePictures, findRecord, isOfForm, type PictureOwner } from './recordPictures.ts';
+import { changePictures, countAsChanged, findRecord, isOfForm, type PictureOwner } from './recordPictures.ts';
 import { UploadItem, UploadItemStatus } from './UploadItem.ts';
 
 interface Parts {
@@ -73,6 +73,7 @@ export class UploadStore {
     );
     this.#set([...this.items, ...items]);
     void this.#begin(items);
+    if (items.length > 0) countAsChanged(owner);
   }
 
   retry(item: UploadItem): void {
