@@ -23,6 +23,8 @@ export interface TriggerNotification {
   data: Record<string, string>;
   /** Epoch milliseconds; a past instant is refused with an error. */
   timestamp: number;
+  /** The same as "YYYY-MM-DD HH:mm", if the device shall ring when its clocks show that, also in another time zone. */
+  clock?: string;
   /** Of each series that was missed for days, with the browser closed or the phone off, only the last one rings. */
   series?: string;
   /** A press removes it, a swipe doesn't. */

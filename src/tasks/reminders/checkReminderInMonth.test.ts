@@ -55,6 +55,15 @@ test('a task rings once at its minute and says which one it is', async () => {
   });
 });
 
+test('a whole day tells the phone its clock time, by which it rings in any time zone', async () => {
+  addTask('2025-03-09', { reminderConfig: { type: 2, data: 1, time: '20:15' } });
+  addTask('2025-03-08 14:00', { reminderConfig: TEN_BEFORE });
+  expect((await pendingNotifications()).map((notification) => notification.clock)).toEqual([
+    '2025-03-08 20:15',
+    undefined,
+  ]);
+});
+
 test("a phone that can't name its sounds still gets the channel, without which it shows nothing", async () => {
   memory.notifications.getAlarmSounds = () => Promise.reject(new Error('unreadable'));
   addTask('2025-03-08 14:00', { reminderConfig: TEN_BEFORE });

@@ -23,6 +23,7 @@ import {
   followAccount,
   getAllNoti,
   isAhead,
+  type NotifiedTask,
   type OccurrenceAhead,
   updateTaskNotification,
 } from './taskNotifications.ts';
@@ -31,8 +32,7 @@ const DAYS_AHEAD = 30;
 /** A task can ring so many days before its own. */
 const MOST_DAYS_BEFORE = 7;
 
-interface Ring {
-  title: string;
+interface Ring extends Pick<NotifiedTask, 'title' | 'reminderConfig'> {
   date: Date;
   occurrence: OccurrenceAhead;
 }
@@ -69,13 +69,14 @@ function lastNoon(database: Database): Date | null {
 function compare(database: Database, all: readonly TriggerNotification[]) {
   const ahead = all.filter((notification) => isAhead(database, notification));
   const pending = new Map(ahead.map((notification) => [keyOf(notification.data), notification]));
-  const missing = ringsAhead(database).flatMap(({ title, date, occurrence }) => {
+  const missing = ringsAhead(database).flatMap((ring) => {
+    const { title, date, occurrence } = ring;
     const key = keyOf(occurrence);
     const known = pending.get(key);
     pending.delete(key);
     if (known?.timestamp === date.getTime() && known.body === title) return [];
     const _id = known?.id ?? generatedId(database, Task, occurrence.recurringTaskId, occurrence.day);
-    return [{ _id, title, date, occurrence }];
+    return [{ _id, ...ring }];
   });
   // What is left is for days that the series doesn't have any more.
   return { missing, unfounded: Array.from(pending.values(), ({ id }) => id) };
@@ -117,11 +118,11 @@ function ringsFrom(database: Database, firstDay: number): Ring[] {
   return readOccurrences(rules)(days).flatMap((occurrences, place) =>
     occurrences.flatMap((task) => {
       const date = ringsAt(task);
-      const { title } = task;
+      const { title, reminderConfig } = task;
       const recurringTaskId = task.recurringTaskId ?? '';
       if (!date) return [];
       const day = generatedDay(toDate(days[place]!), shifts.get(recurringTaskId) ?? 0);
-      return [{ title, date, occurrence: { recurringTaskId, day } }];
+      return [{ title, reminderConfig, date, occurrence: { recurringTaskId, day } }];
     }),
   );
 }

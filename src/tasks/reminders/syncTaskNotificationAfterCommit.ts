@@ -13,8 +13,8 @@ async function syncTaskNotification(taskId: string): Promise<void> {
   const task = queryTaskDoc(taskId);
   const date = task && ringsAt(task);
   if (date) {
-    const { title, recurringTaskId } = task;
-    await updateTaskNotification({ _id: taskId, title, recurringTaskId }, date);
+    const { title, reminderConfig, recurringTaskId } = task;
+    await updateTaskNotification({ _id: taskId, title, reminderConfig, recurringTaskId }, date);
   } else {
     await cleanTaskNotificationById(taskId);
   }

@@ -1,12 +1,14 @@
 // The notifications of tasks on this device: one for each task at most, under the task's id. One more belongs to none.
+import { getYMDHM } from '#core/dates/dateText.ts';
 import { AppLogger } from '#core/diagnostics/Logger.ts';
 import { session } from '#core/ports.ts';
-import { Task } from '#core/schema/Task.ts';
+import { type ReminderConfig, Task } from '#core/schema/Task.ts';
 import { SharedCommon } from '#core/shared/SharedCommon.ts';
 import type { TriggerNotification } from '#platform/device/Notifications.ts';
 import { device } from '#platform/device/device.ts';
 import type { Database } from '#platform/objectdb/Database.ts';
 import { takeTurns } from '#platform/takeTurns.ts';
+import { ReminderType } from './reminderRules.ts';
 import { askForPermission } from './ringPermission.ts';
 
 const CHANNEL = {
@@ -18,9 +20,10 @@ const CHANNEL = {
 } as const;
 
 /** What a notification needs to know of its task. */
-interface NotifiedTask {
+export interface NotifiedTask {
   readonly _id: string;
   readonly title: string;
+  readonly reminderConfig: Pick<ReminderConfig, 'type'>;
   /** The series that it belongs to. */
   readonly recurringTaskId?: string | null;
   /** Not stored yet. */
@@ -129,7 +132,7 @@ export async function getNotificationStatus(): Promise<boolean> {
 }
 
 async function schedule(task: NotifiedTask, date: Date): Promise<string> {
-  const { _id, title, occurrence } = task;
+  const { _id, title, reminderConfig, occurrence } = task;
   const series = occurrence?.recurringTaskId ?? task.recurringTaskId;
   // Nobody waits for the answer: the user may take long, and a later "yes" lets the notification through as well.
   void askForPermission();
@@ -141,6 +144,7 @@ async function schedule(task: NotifiedTask, date: Date): Promise<string> {
     channelId: CHANNEL.id,
     data: { type: 'TASK', _id, ...occurrence },
     timestamp: date.getTime(),
+    ...(reminderConfig.type === ReminderType.DaysBefore && { clock: getYMDHM(date) }),
     ...(series && { series }),
     isOngoing: true,
     isOnLockScreen: true,

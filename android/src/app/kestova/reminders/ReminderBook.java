@@ -1,6 +1,8 @@
 package app.kestova.reminders;
 
 import android.content.SharedPreferences;
+import java.text.ParseException;
+import java.text.SimpleDateFormat;
 import java.util.ArrayList;
 import java.util.Calendar;
 import java.util.Collection;
@@ -30,9 +32,21 @@ final class ReminderBook {
   /** Replaces the reminder with the same id. */
   void put(JSONObject reminder, long now) throws JSONException {
     String id = reminder.getString("id");
-    long time = reminder.getLong("timestamp");
-    if (time <= now) throw new IllegalArgumentException("The notification \"" + id + "\" lies in the past.");
-    storage.edit().putString(id, time + " " + reminder).apply();
+    if (reminder.getLong("timestamp") <= now) throw new IllegalArgumentException("The notification \"" + id + "\" lies in the past.");
+    write(reminder);
+  }
+
+  private void write(JSONObject reminder) throws JSONException {
+    storage.edit().putString(reminder.getString("id"), reminder.getLong("timestamp") + " " + reminder).apply();
+  }
+
+  /** In another time zone the clocks show the time of a reminder earlier or later. */
+  void followClocks() throws JSONException, ParseException {
+    SimpleDateFormat clocks = new SimpleDateFormat("yyyy-MM-dd HH:mm", Locale.ROOT);
+    for (String entry : new ArrayList<>(entries())) {
+      JSONObject reminder = new JSONObject(describedIn(entry));
+      if (reminder.has("clock")) write(reminder.put("timestamp", clocks.parse(reminder.getString("clock")).getTime()));
+    }
   }
 
   void remove(String id) {

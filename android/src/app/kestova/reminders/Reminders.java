@@ -13,6 +13,7 @@ import android.service.notification.StatusBarNotification;
 import android.util.Log;
 import app.kestova.MainActivity;
 import app.kestova.R;
+import java.text.ParseException;
 import java.util.ArrayList;
 import java.util.Collections;
 import java.util.List;
@@ -114,6 +115,13 @@ public final class Reminders {
       book.clear();
       notifications.cancelAll();
     });
+  }
+
+  /** After a journey. What the clocks there have passed already rings with the next `showDue`. */
+  void followClocks() throws JSONException, ParseException {
+    synchronized (Reminders.class) {
+      book.followClocks();
+    }
   }
 
   /** Sets the alarm in any case: the system may have forgotten it. */

@@ -3,7 +3,6 @@ package app.kestova.reminders;
 import android.app.NotificationChannel;
 import android.app.NotificationManager;
 import android.content.Context;
-import android.content.SharedPreferences;
 import android.content.pm.PackageManager;
 import android.database.Cursor;
 import android.graphics.Color;
@@ -24,26 +23,34 @@ public final class RemindersBridge {
   private final MainActivity window;
   private final Reminders reminders;
   private final NotificationManager notifications;
-  private final SharedPreferences answers;
+  /** Since the app's start. Whoever leaves the question open will hear it again, but not with every reminder. */
+  private boolean wasAsked;
 
   public RemindersBridge(MainActivity window) {
     this.window = window;
     reminders = new Reminders(window);
     notifications = (NotificationManager) window.getSystemService(Context.NOTIFICATION_SERVICE);
-    answers = window.getSharedPreferences("answers", Context.MODE_PRIVATE);
   }
 
   @JavascriptInterface
   public String permission() {
     boolean isAllowed = Build.VERSION.SDK_INT < 33 || window.checkSelfPermission(NOTIFY) == PackageManager.PERMISSION_GRANTED;
-    if (isAllowed) return notifications.areNotificationsEnabled() ? "granted" : "denied";
-    return answers.getBoolean("asked", false) ? "denied" : "undecided";
+    if (isAllowed) return notifications.areNotificationsEnabled() && !isChannelOff() ? "granted" : "denied";
+    return wasAsked || window.shouldShowRequestPermissionRationale(NOTIFY) ? "denied" : "undecided";
+  }
+
+  /** A long press on a notification offers it. The app as a whole stays allowed then. */
+  private boolean isChannelOff() {
+    for (NotificationChannel channel : notifications.getNotificationChannels()) {
+      if (channel.getImportance() == NotificationManager.IMPORTANCE_NONE) return true;
+    }
+    return false;
   }
 
   /** The event "kestova-permission" follows, once the user has answered. */
   @JavascriptInterface
   public void askPermission() {
-    answers.edit().putBoolean("asked", true).apply();
+    wasAsked = true;
     window.askPermission(NOTIFY);
   }
 

@@ -7,6 +7,7 @@ import android.app.NotificationChannel;
 import android.content.Context;
 import android.os.Build;
 import app.kestova.Check;
+import java.util.TimeZone;
 import org.json.JSONArray;
 import org.json.JSONException;
 import org.json.JSONObject;
@@ -15,7 +16,8 @@ import org.json.JSONObject;
 public final class RemindersTest {
   private static final long NEW_YEAR = 1767225600000L; // 2026-01-01 00:00 UTC
   private static final long MINUTE = 60_000;
-  private static final long DAY = 24 * 60 * MINUTE;
+  private static final long HOUR = 60 * MINUTE;
+  private static final long DAY = 24 * HOUR;
 
   private static long now = NEW_YEAR;
 
@@ -74,6 +76,20 @@ public final class RemindersTest {
     reminders.showDue();
     expect("of a series that was missed for days the last one rings", "[day3, other]", standing());
     expect("and the next one in time", now + DAY, Context.alarms.exact);
+    reminders.cancelAll();
+
+    TimeZone home = TimeZone.getDefault();
+    now = NEW_YEAR;
+    reminders.schedule(reminder("wholeDay", NEW_YEAR + DAY).put("clock", "2026-01-02 08:00"));
+    reminders.schedule(reminder("flight", NEW_YEAR + 2 * DAY));
+    TimeZone.setDefault(TimeZone.getTimeZone("Europe/Paris"));
+    reminders.followClocks();
+    reminders.showDue();
+    expect("abroad a whole day rings by the clocks there", NEW_YEAR + DAY + 7 * HOUR, Context.alarms.exact);
+    now += DAY + 7 * HOUR;
+    reminders.showDue();
+    expect("and all else at its instant", "[wholeDay] " + (NEW_YEAR + 2 * DAY), standing() + " " + Context.alarms.exact);
+    TimeZone.setDefault(home);
   }
 
   private static String standing() {
