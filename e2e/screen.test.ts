@@ -326,3 +326,27 @@ test('a bar rides on the keyboard, which covers neither the field nor changes th
   await page.setViewportSize({ width: 390, height: 844 });
   await expect(bar).not.toBeInViewport();
 });
+
+test('a phone that is turned while the keyboard is open has the bar again when it is turned back', async ({
+  page,
+}) => {
+  await press(page, 'Keyboard');
+  await page.getByLabel('Low field').tap();
+  for (const size of [
+    { width: 390, height: 500 },
+    { width: 844, height: 190 },
+    { width: 390, height: 500 },
+  ]) {
+    await page.setViewportSize(size);
+  }
+  await expect(page.getByRole('button', { name: 'Done' })).toBeInViewport({ ratio: 1 });
+  await expect(page.getByRole('heading')).toHaveText('390 × 844');
+});
+
+test('a window that is made lower while a field has the focus is no keyboard for ever', async ({ page }) => {
+  await press(page, 'Keyboard');
+  await page.getByLabel('Low field').tap();
+  await page.setViewportSize({ width: 390, height: 500 });
+  await page.getByRole('heading').tap();
+  await expect(page.getByRole('heading')).toHaveText('390 × 500');
+});

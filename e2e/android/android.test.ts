@@ -28,3 +28,15 @@ test('a link opens the week', async ({ page, phone }) => {
   await phone.does(page, 'link', 'morvelta://HomeTab/Week');
   await expect(page.getByRole('tab', { name: '周', selected: true })).toBeVisible();
 });
+
+test('time and battery can be read over a light theme, also when the phone turns dark', async ({
+  page,
+  phone,
+}) => {
+  await enterApp(page);
+  await page.evaluate(() => window.app.changeSettings({ themeMode: 'light' }));
+  for (const isNight of [true, false]) {
+    await phone.does(page, 'night', isNight);
+    expect(await phone.does(page, 'signs')).toBe('dark');
+  }
+});

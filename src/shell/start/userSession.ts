@@ -68,16 +68,20 @@ function followPreference(database: Database, user: User, theme: ActiveTheme): (
     for (const store of followers) store.onPreferenceUpdated(Shared.perference);
   });
   const endColouring = autorun(colour);
+  // A phone that turns dark in the evening takes along only who wants it.
+  const endWatching = device.appearance.subscribe(colour);
   return () => {
     endListening();
     endColouring();
+    endWatching();
     device.appearance.override(null);
   };
 }
 
 /** Brings what the system draws around the app into the colours of the theme. */
 function followTheme({ isDark, colors }: ThemeRecord, preference: Preference | null): void {
-  const followsSystem = coerceThemeMode(preference?.themeMode) === 'auto' && preference?.darkThemeId;
+  const followsSystem =
+    !preference || (coerceThemeMode(preference.themeMode) === 'auto' && preference.darkThemeId);
   const scheme = isDark ? 'dark' : 'light';
   if (followsSystem) device.appearance.override(null);
   else if (device.appearance.current() !== scheme) device.appearance.override(scheme);

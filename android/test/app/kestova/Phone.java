@@ -5,6 +5,7 @@ import android.app.Notification;
 import android.appwidget.AppWidgetManager;
 import android.content.Context;
 import android.content.Intent;
+import android.content.res.Resources;
 import android.net.Uri;
 import android.security.KeyStoreOfPhone;
 import android.webkit.JavascriptInterface;
@@ -86,6 +87,12 @@ public final class Phone {
         return null;
       }
       case "refuse": Activity.isWilling = false; return null;
+      case "night": {
+        Resources.isNight = values.getBoolean(0);
+        window.onConfigurationChanged(window.getResources().getConfiguration());
+        return null;
+      }
+      case "signs": return Activity.hasDarkSigns ? "dark" : "light";
       case "edge": return WebView.reserved.isEmpty() ? "back" : "page";
       case "link": window.onNewIntent(new Intent(Intent.ACTION_VIEW, Uri.parse(values.getString(0)))); return null;
       case "choose an app": {

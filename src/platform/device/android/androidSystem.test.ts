@@ -7,6 +7,7 @@ test('over a dark screen the signs in the status bar are light, whatever the the
   const bars: boolean[] = [];
   const bridge = { isDark: () => false, setBars: (isDark: boolean) => void bars.push(isDark) };
   const appearance = androidAppearance(bridge as unknown as SystemBridge);
+  expect(bars).toEqual([false]);
   const [leaveSky, closePicture] = [appearance.darken(), appearance.darken()];
   closePicture();
   appearance.override('light');

@@ -31,11 +31,16 @@ export function androidAppearance(bridge: SystemBridge): Appearance {
   let darkScreens = 0;
   const current = () => override ?? (bridge.isDark() ? 'dark' : 'light');
   const drawBars = () => bridge.setBars(darkScreens > 0 || current() === 'dark');
+  let told = current();
   const report = () => {
     drawBars();
-    notify(current());
+    if (told === current()) return;
+    told = current();
+    notify(told);
   };
   onPhoneEvent('appearance', report);
+  // The page before this one may have ended under a dark screen.
+  drawBars();
   return {
     current,
     subscribe,

@@ -14,14 +14,25 @@ export function phoneTexts(files: PhoneFiles, fileName: string): KeyValueStorage
     return new Map(text ? (JSON.parse(text) as [string, string][]) : []);
   }
 
-  const change = (apply: (texts: Map<string, string>) => void) =>
-    inTurn(async () => {
-      texts ??= await load();
-      const changed = new Map(texts);
-      apply(changed);
-      await files.write([fileName], JSON.stringify([...changed]));
-      texts = changed;
-    });
+  /** Every letter of a title can be a change, and a slow phone writes for longer than a quick hand types. */
+  let waiting: ((texts: Map<string, string>) => void)[] = [];
+  let writing: Promise<void>;
+
+  function change(apply: (texts: Map<string, string>) => void): Promise<void> {
+    waiting.push(apply);
+    if (waiting.length === 1) writing = inTurn(writeWaiting);
+    return writing;
+  }
+
+  async function writeWaiting(): Promise<void> {
+    const changes = waiting;
+    waiting = [];
+    texts ??= await load();
+    const changed = new Map(texts);
+    for (const apply of changes) apply(changed);
+    await files.write([fileName], JSON.stringify([...changed]));
+    texts = changed;
+  }
 
   return {
     get: (key) => inTurn(async () => (texts ??= await load()).get(key) ?? null),

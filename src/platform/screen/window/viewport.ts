@@ -16,10 +16,14 @@ export interface Keyboard {
 
 /** Lower than any keyboard, higher than any browser bar that comes and goes. */
 const LOWEST_KEYBOARD = 120;
+/** Milliseconds after which a keyboard that nobody needs is surely gone. */
+const LONGEST_CLOSING = 1000;
 const CLOSED: Keyboard = { height: 0, overlap: 0 };
 
 let windowSize: Size = { width: 0, height: 0 };
 let keyboard = CLOSED;
+/** The last one without a keyboard, by the width of the screen: a phone has two. */
+const sizesOnScreen = new Map<number, Size>();
 const windowListeners = new Set<(size: Size) => void>();
 const keyboardListeners = new Set<(keyboard: Keyboard) => void>();
 
@@ -40,10 +44,14 @@ function measureKeyboard(): Keyboard {
 function measure(): void {
   const previousKeyboard = keyboard;
   const previousSize = windowSize;
+  const before = sizesOnScreen.get(screen.width);
+  // Turned back, perhaps with the keyboard open.
+  if (innerWidth !== windowSize.width && innerWidth === before?.width) windowSize = before;
   keyboard = measureKeyboard();
   if (keyboard.height === 0 && (innerWidth !== windowSize.width || innerHeight !== windowSize.height)) {
     windowSize = { width: innerWidth, height: innerHeight };
   }
+  if (keyboard.height === 0) sizesOnScreen.set(screen.width, windowSize);
   if (windowSize !== previousSize) for (const listener of windowListeners) listener(windowSize);
   if (keyboard.height !== previousKeyboard.height || keyboard.overlap !== previousKeyboard.overlap) {
     for (const listener of keyboardListeners) listener(keyboard);
@@ -55,6 +63,8 @@ if (typeof window !== 'undefined') {
   addEventListener('resize', measure);
   window.visualViewport?.addEventListener('resize', measure);
   window.visualViewport?.addEventListener('scroll', measure);
+  // What looked like a keyboard may be a window that shares the screen since, or was made lower by its edge.
+  addEventListener('focusout', () => setTimeout(measure, LONGEST_CLOSING));
 }
 
 function watched<T>(current: () => T, listeners: Set<(value: T) => void>): Watched<T> {
