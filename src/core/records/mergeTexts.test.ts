@@ -123,9 +123,10 @@ test.each<[story: string, before: string, there: string, here: string, merged: s
 
 test('of texts that would keep the server busy for seconds both stand there', () => {
   const [before, there, here] = ['一', '二', '三'].map((word) => `${word}、`.repeat(2_000_000));
-  const started = performance.now();
+  // Not by the clock: others may be using the processor.
+  const used = process.cpuUsage();
   expect(mergeTexts(before!, there!, here!) === `${there}\n${here}`).toBe(true);
-  expect(performance.now() - started).toBeLessThan(1000);
+  expect(process.cpuUsage(used).user).toBeLessThan(1_000_000);
 });
 
 test('of long texts both stand there once, though each goes on with its own', () => {
