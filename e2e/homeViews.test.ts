@@ -206,7 +206,9 @@ test('arrow keys turn the week, a wheel the week and the month, but not over a l
   await expect(card(page, '2027-03-11')).toBeInViewport({ ratio: 1 });
 
   await tab(page, '月').tap();
-  await turnWheelOver(page.getByRole('grid').first(), 0, 100);
+  const today = page.getByRole('gridcell', { name: /^2027-03-10/ }).last();
+  await expect(today).toBeInViewport({ ratio: 1 });
+  await turnWheelOver(today, 0, 100);
   await expect(button(page, '2027-04 回到本月')).toBeVisible();
 });
 
