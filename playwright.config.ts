@@ -13,8 +13,6 @@ export default defineConfig<object, PerWorker>({
   testIgnore: 'android/**',
   globalSetup: './e2e/tools/buildOnce.ts',
   fullyParallel: true,
-  // The tests mostly wait. With more of them at a time they wait for each other.
-  workers: '65%',
   forbidOnly: Boolean(process.env.CI),
   // `npm test` lists those that needed another try.
   retries: process.env.CI ? 2 : 0,

@@ -80,7 +80,11 @@ function keyedStore<Name extends 'keyValue' | 'secrets'>(
   return {
     get: async (key) => (await database()).get(name, key),
     async set(key, value) {
-      await (await database()).put(name, value, key);
+      const transaction = (await database()).transaction(name, 'readwrite');
+      const isPut = transaction.store.put(value, key);
+      // At once: a page that is left takes along what it has not committed.
+      transaction.commit();
+      await Promise.all([isPut, transaction.done]);
     },
     async remove(...keys) {
       const transaction = (await database()).transaction(name, 'readwrite');
