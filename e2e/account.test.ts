@@ -128,7 +128,7 @@ test('a phone number and an e-mail address are bound by code; nothing typed is l
   await button(page, '确定').tap();
   await field(page, '请输入邮箱地址').fill('taken@example.com');
   await pressTwice('发送验证码', '网络错误，请稍后重试');
-  await expect(page.getByText('该邮箱已被绑定!')).toBeVisible();
+  await expect(page.getByText('该邮箱已被绑定!').last()).toBeVisible();
   await field(page, '请输入邮箱地址').fill('new@example.com');
   await button(page, '发送验证码').tap();
   await field(page, '输入验证码').fill(await sentTo('new@example.com'));

@@ -149,6 +149,12 @@ describe.each([
       { subTasks: [item('鸡蛋', 2)], status: 2 },
     ],
     [
+      'each ticks one of the last two items, one makes it the master of a series: it stays one',
+      { subTasks: [item('鸡蛋', 2), item('牛奶')], status: 9 },
+      { subTasks: [item('鸡蛋'), item('牛奶', 2)] },
+      { subTasks: [item('鸡蛋', 2), item('牛奶', 2)], status: 9 },
+    ],
+    [
       'one deletes it, the other goes on writing',
       { docStatus: 99 },
       { detail: '两斤' },

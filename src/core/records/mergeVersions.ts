@@ -50,8 +50,8 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
   }
   if (isReopened(finisher, news, comparison)) news.status = TaskStatus.Normal;
   // With its last open item a task is done, also when it takes two to tick them all. One that stood open with all ticked stays so.
-  const isLeftOpen = (version: Version) => !isDone(version) && isTicked(version);
-  const isFinished = !isDone(finisher) && isTicked(news) && ![arriving, stored].some(isLeftOpen);
+  const isLeftOpen = (version: Version) => isToDo(version) && isTicked(version);
+  const isFinished = isToDo(finisher) && isTicked(news) && ![arriving, stored].some(isLeftOpen);
   // A text that a later one has replaced didn't go into it.
   const isReplaced = !joined && isFromHere(longTextOf(modelName) ?? FRAME);
   news.madeFrom = isReplaced ? stored.madeFrom : madeFromBoth(modelName, arriving, stored);
@@ -77,8 +77,11 @@ export function mergeVersions(modelName: string, arriving: Version, stored: Vers
 /** Of a task: its date, and its place in the day. */
 const DAY_PARTS = [partOf(Task.modelName, 'time'), partOf(Task.modelName, 'sortTime')];
 
-const isDone = (version: object): boolean =>
-  DONE.includes((version as { status?: number | null }).status ?? TaskStatus.Normal);
+const statusOf = (version: object): number =>
+  (version as { status?: number | null }).status ?? TaskStatus.Normal;
+/** Neither done nor the master of a series, which must stay one. */
+const isToDo = (version: object): boolean => statusOf(version) === TaskStatus.Normal;
+const isDone = (version: object): boolean => DONE.includes(statusOf(version));
 const DONE: readonly number[] = [TaskStatus.Finished, TaskStatus.Abandoned];
 
 function compare(there: Version, here: Version): Comparison {
